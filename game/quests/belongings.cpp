@@ -55,17 +55,9 @@ void takeFromHim(ItemName thing, uint32_t amount) {
 }
 
 void takeFromHome(ItemName thing, uint32_t amount) {
-  if (scenes().find(SceneFiles::kHome)) {
-    Stock::forCrafting().takeFromBoxes(static_cast<uint32_t>(thing), amount);
-    return;
-  }
-  for (const auto& stored : GameManager::Instance->ItemsBuilding()) {
-    if (amount == 0 || stored.ID != static_cast<int>(thing)) continue;
-    const uint32_t part = std::min(amount, stored.amount);
-    Corvane::Inventory::ObjectSaverLoader::CutItemFromSaved(stored.nameCointainer, stored.ID, stored.amount, part,
-                                                            stored.isBox);
-    amount -= part;
-  }
+  const auto id = static_cast<uint32_t>(thing);
+  if (!scenes().find(SceneFiles::kHome)) return QuestUtilities::takeLeftAtHome(id, amount);
+  Stock::forCrafting().takeFromBoxes(id, amount);
 }
 
 int64_t countInMail(ItemName thing) {

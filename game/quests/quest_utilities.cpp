@@ -74,16 +74,27 @@ std::vector<Mention> mentionsIn(std::string_view text) {
   return mentions;
 }
 
-std::vector<SaveItem> readHomeBox(const std::string& key) {
+// The crate that stood there before he came is saved with the place, and not with what he has built.
+std::optional<Box_LocationDataSO> crateOf(LocationSaver& home) {
+  const auto* state = home.Load() ? home.staticObjects.find(kHomeBoxId) : nullptr;
+  if (!state || !*state) return std::nullopt;
+  try {
+    return fromJson<Box_LocationDataSO>(**state);
+  } catch (const RecordError&) {
+    return std::nullopt;  // the home keeps it aside when he comes back
+  }
+}
+
+LocationSaver homeSavedAs(const std::string& key) {
   LocationSaver home;
   home.keySavingPP = key;
-  const auto* state = home.Load() ? home.staticObjects.find(kHomeBoxId) : nullptr;
-  if (!state || !*state) return {};
-  try {
-    return fromJson<Box_LocationDataSO>(**state).itemsList;
-  } catch (const RecordError&) {
-    return {};  // the home keeps it aside when he comes back
-  }
+  return home;
+}
+
+std::vector<SaveItem> readHomeBox(const std::string& key) {
+  LocationSaver home = homeSavedAs(key);
+  const auto crate = crateOf(home);
+  return crate ? crate->itemsList : std::vector<SaveItem>();
 }
 
 // The tracker counts at every change of the bag, so the home's save is read again only when it is another.
@@ -223,6 +234,29 @@ uint32_t QuestUtilities::countWornAtHome(uint32_t itemID, int leastWear) {
       count += item && item->ID() == itemID && item->durability() >= leastWear ? item->currentStackSize : 0;
   }
   return count;
+}
+
+void QuestUtilities::takeLeftAtHome(uint32_t itemID, uint32_t amount) {
+  for (const auto& stored : GameManager::Instance->ItemsBuilding()) {
+    if (amount == 0 || stored.ID != static_cast<int>(itemID)) continue;
+    const uint32_t part = std::min(amount, stored.amount);
+    Corvane::Inventory::ObjectSaverLoader::CutItemFromSaved(stored.nameCointainer, stored.ID, stored.amount, part,
+                                                            stored.isBox);
+    amount -= part;
+  }
+  const SettingLocation* setting = GlobalSettingsLocations::settingOf(SceneName::Home);
+  if (amount == 0 || !setting) return;
+  LocationSaver home = homeSavedAs(setting->GetKeyPP());
+  auto crate = crateOf(home);
+  if (!crate) return;
+  for (SaveItem& stored : crate->itemsList) {
+    const uint32_t part = stored.id == itemID ? std::min(amount, stored.amount) : 0;
+    amount -= part;
+    stored.amount -= part;
+  }
+  std::erase_if(crate->itemsList, [=](const auto& stored) { return stored.id == itemID && stored.amount == 0; });
+  home.staticObjects[kHomeBoxId] = toJson(*crate);
+  home.Save();
 }
 
 bool QuestUtilities::IsQuestActive(std::string_view questID) {

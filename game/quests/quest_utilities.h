@@ -52,6 +52,7 @@ class QuestUtilities {
   static std::vector<JournalItem> thingsNeededFor(const Quest& quest);
   static uint32_t GetItemCount(uint32_t itemID, bool flagAddItemFromHome);
   static uint32_t countWornAtHome(uint32_t itemID, int leastWear);
+  static void takeLeftAtHome(uint32_t itemID, uint32_t amount);  // while he is elsewhere
 
   static bool IsQuestActive(std::string_view questID);
   static bool IsQuestSuccessful(std::string_view questID);

@@ -291,15 +291,19 @@ TEST_F(SideLinesTest, TheCartOfBricksHoldsWhatHeLacksOfASmelter) {
 TEST_F(SideLinesTest, JillGetsHerSampleBackOutOfHisBoxesWhereverHeIs) {
   begin("Home");
   skipStoryTo("Main_Tollman");
-  for (const char* place : {"Home", "MapScene"}) {
-    quests().SpawnLocationEvent("Event_JillIsOnTouch");
-    auto& box = *Stock::forCrafting().boxes().front();
-    box.AddItem(static_cast<uint32_t>(ItemName::Weapons_AlienShockBaton), 1, 0);
-    box.ChangedBoxCollection();
-    ASSERT_EQ(countOwned(ItemName::Weapons_AlienShockBaton), 1);
-    if (std::string("Home") != place) go(place);
-    playerQuest("Event_JillIsOnTouch")->setState(QuestState::WaitingToStart);
-    EXPECT_EQ(countOwned(ItemName::Weapons_AlienShockBaton), 0) << place;
+  for (const char* place : {"MapScene", "Home"}) {
+    for (const std::size_t number : {std::size_t{0}, Stock::forCrafting().boxes().size() - 1}) {
+      quests().SpawnLocationEvent("Event_JillIsOnTouch");
+      auto& box = *Stock::forCrafting().boxes()[number];
+      box.AddItem(static_cast<uint32_t>(ItemName::Weapons_AlienShockBaton), 1, 0);
+      box.ChangedBoxCollection();
+      ASSERT_EQ(countOwned(ItemName::Weapons_AlienShockBaton), 1);
+      const std::string name = box.uniqueName();
+      if (std::string("Home") != place) go(place);
+      playerQuest("Event_JillIsOnTouch")->setState(QuestState::WaitingToStart);
+      EXPECT_EQ(countOwned(ItemName::Weapons_AlienShockBaton), 0) << place << ", " << name;
+      go("Home");
+    }
   }
 }
 
