@@ -1,5 +1,8 @@
 #include "game/start/scene_welcome.h"
 
+#include <algorithm>
+#include <map>
+
 #include "engine/core/log.h"
 #include "game/core/capped_sum.h"
 #include "game/core/game_manager.h"
@@ -29,41 +32,65 @@ using RaiderEventSystem::RaiderEventManager;
 
 namespace {
 
-// Whatever could open on the map each day leaves every other turn there to what comes seldom: who plays little would
-// see nothing else. So the odd turns are free, and of the even ones every other belongs to the subscription.
-constexpr StoredValue<int> kTurnOnMap{"TurnOnMap"};
-constexpr int kTurns = 4, kTurnOfSubscription = 0;
-
 bool noting(bool isOpened) {
   if (isOpened) UnaskedWindows::noteOpened();
   return isOpened;
 }
 
-// At most one, the most important first. What comes with a present brings it also when no window may open.
-bool showPopupOnMap() {
+bool showSeason() {
+  BattlePassController* season = BattlePassController::Instance;
+  const bool hasNews = season && (season->isNeedShowBattlePassStartPopup() || season->isNeedShowBPBeforeEndPopup() ||
+                                  season->isNeedShowBPEndPopup());
+  if (hasNews) season->ShowBattlePassStartPopup();
+  return noting(hasNews);
+}
+
+bool showSubscription() {
   auto* subscriptions = SubscriptionSystem::SubscriptionController::Instance.get();
-  if (subscriptions) subscriptions->CatchUpDeliveries();
+  return noting(subscriptions && subscriptions->TryAutoShowOnMapEntry());
+}
+
+bool showRewardOfTheDay() {
+  auto* rewards = DailyRewardSystem::DailyRewardController::Instance.get();
+  return noting(rewards && rewards->TryAutoShow());
+}
+
+bool showOffers() {
+  return OfferController::Instance && OfferController::Instance->ActivateOffersOnEnterGlobalMap();
+}
+
+bool showWhatComesOnce() {
+  return noting(GameManager::Instance->TryShowQuestBasedRating() || GiftForSocialPopup::TryShow() ||
+                NewYearGiftPopup::TryShow());
+}
+
+// What can open on the map, by the letter that stands for it in the line.
+const std::map<char, bool (*)()> kNewsOnMap{
+    {'S', showSeason}, {'M', showSubscription}, {'D', showRewardOfTheDay}, {'O', showOffers}, {'1', showWhatComesOnce}};
+
+// At first the most important comes first. Whatever has opened goes to the end of the line, or what comes each day
+// would leave no turn to the rest.
+constexpr StoredValue<std::string> kLineOnMap{"LineOnMap", "SMDO1"};
+
+// At most one. What comes with a present brings it also when no window may open.
+bool showPopupOnMap() {
+  if (auto* subscriptions = SubscriptionSystem::SubscriptionController::Instance.get())
+    subscriptions->CatchUpDeliveries();
   if (!UnaskedWindows::mayOpen()) {
     NewYearGiftPopup::give();
     return false;
   }
-  if (BattlePassController* season = BattlePassController::Instance;
-      season && (season->isNeedShowBattlePassStartPopup() || season->isNeedShowBPBeforeEndPopup() ||
-                 season->isNeedShowBPEndPopup())) {
-    season->ShowBattlePassStartPopup();
-    return noting(true);
-  }
-  auto* dailyRewards = DailyRewardSystem::DailyRewardController::Instance.get();
-  const int turn = kTurnOnMap.get() & (kTurns - 1);
-  const bool isFree = turn % 2 == 1;
-  const bool subscription = turn == kTurnOfSubscription && subscriptions && subscriptions->TryAutoShowOnMapEntry();
-  const bool daily = !isFree && !subscription && dailyRewards && dailyRewards->TryAutoShow();
-  if (isFree || subscription || daily) kTurnOnMap.set((turn + 1) % kTurns);
-  logInfo("[PopupFlow][MapEntry] subscription={}, daily={}", toText(subscription), toText(daily));
-  return noting(subscription || daily) ||
-         (OfferController::Instance && OfferController::Instance->ActivateOffersOnEnterGlobalMap()) ||
-         noting(GameManager::Instance->TryShowQuestBasedRating() || GiftForSocialPopup::TryShow() ||
-                NewYearGiftPopup::TryShow());
+  std::string line = kLineOnMap.get();
+  const auto opened = std::ranges::find_if(line, [](char news) {
+    const auto known = kNewsOnMap.find(news);
+    return known != kNewsOnMap.end() && known->second();
+  });
+  const char news = opened == line.end() ? ' ' : *opened;
+  if (news != 'S') logInfo("[PopupFlow][MapEntry] subscription={}, daily={}", toText(news == 'M'), toText(news == 'D'));
+  if (opened == line.end()) return false;
+  std::rotate(opened, opened + 1, line.end());
+  kLineOnMap.set(line);
+  return true;
 }
 
 Routine letRaidersActWhenQuiet() {
