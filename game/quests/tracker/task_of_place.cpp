@@ -43,7 +43,9 @@ bool hasStepHere(const std::string& quest) {
 // Where he has left his things when he died. They don't lie there for long, and all that calls him at home can wait.
 std::string taskOfLostBag(const TrackQuestHUDController& tracker) {
   const auto* keeper = HeroLootManager::Instance.get();
-  if (!keeper || !keeper->questHeroLoot || !keeper->isAnyBagWaiting()) return "";
+  if (GameManager::GetActiveSceneName() != SceneName::Home || !keeper || !keeper->questHeroLoot ||
+      !keeper->isAnyBagWaiting())
+    return "";
   const std::string bag = keeper->questHeroLoot->id;
   const auto isBehind = [&](const TrackQuestToggle* tab) { return std::ranges::count(tab->group->ids(), bag) > 0; };
   return std::ranges::any_of(tracker.toggles, isBehind) ? bag : "";
@@ -53,7 +55,6 @@ std::string taskOfLostBag(const TrackQuestHUDController& tracker) {
 std::string taskHere(const TrackQuestHUDController& tracker) {
   const std::vector<StepMark> marks = stepMarksHere();
   const bool isAtHome = GameManager::GetActiveSceneName() == SceneName::Home;
-  if (const std::string bag = isAtHome ? taskOfLostBag(tracker) : ""; !bag.empty()) return bag;
   for (const TrackQuestToggle* tab : tracker.toggles) {
     for (const std::string& quest : tab->group->ids()) {
       if (std::ranges::count(marks, quest, &StepMark::quest)) return quest;
@@ -103,7 +104,8 @@ Routine TaskOfPlace::turnTracker() {
     // Tasks of the day are done anywhere.
     hasLooked_ = open && open->typeQuest == TrackQuestTypeQuest::DailyTasksQuests;
     if (open && hasStepHere(open->shown())) seenHere_ = open->shown();
-    const std::string task = hasLooked_ || hasStepHere(seenHere_) ? "" : taskHere(tracker);
+    std::string task = hasLooked_ ? "" : taskOfLostBag(tracker);
+    if (task.empty() && !hasLooked_ && !hasStepHere(seenHere_)) task = taskHere(tracker);
     if (task.empty() || task == kTask.get()) continue;
     if (!isForBag) {
       kOwnTab.set(TrackQuestHUDController::currentToggleIndex());

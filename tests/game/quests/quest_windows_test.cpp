@@ -189,7 +189,8 @@ TEST_F(TrackerAndJournalTest, AfterATaskOfThePlaceTheTrackerTurnsToTheNextOneThe
 }
 
 TEST_F(TrackerAndJournalTest, WhoWakesUpAtHomeIsShownWhereHisBagLies) {
-  write("Road", R"("labels": ["Main"])");
+  content("quests/Road.json", R"({ "title": "T", "labels": ["Main"], "nodes": [
+    { "id": "Go", "at": "Home", "conditions": [{ "Manual": {} }], "ends": "successful" }] })");
   write("Errand", R"("labels": ["Side"])");
   HeroLootManager::noteBag(SceneName::LevelJungleMedium, trustedUtcNow() + TimeSpan::ofSeconds(1200), "Bag");
   begin("Home");
