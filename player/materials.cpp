@@ -255,6 +255,11 @@ void Materials::setShadowMaps(const Ogre::TexturePtr& standing, const Ogre::Text
   }
 }
 
+void Materials::setStandingShadows(const Ogre::TexturePtr& standing) {
+  for (const Ogre::MaterialPtr& material : allSurfaces())
+    colourPass(*material).getTextureUnitState(0)->setTexture(standing);
+}
+
 void Materials::setMirrors(bool mirrors) {
   if (!shadows_) return;
   for (const int lamps : {0, kFewLamps, kLamps}) {

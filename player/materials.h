@@ -41,6 +41,7 @@ class Materials {
 
   // Shadows of what stands and of what moves lie in two maps, so that the first is drawn anew only now and then.
   void setShadowMaps(const Ogre::TexturePtr& standing, const Ogre::TexturePtr& moving);
+  void setStandingShadows(const Ogre::TexturePtr& standing);
   // Without shadows a pixel costs much less. With them, the maps have to be set anew.
   void setShadows(bool shadows);
   // The picture that water mirrors, for the next shadow maps on, and whether there is anything in it now.

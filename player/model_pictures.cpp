@@ -143,7 +143,8 @@ struct MergedCell {
 struct ModelPictures::Cell {
   std::vector<ModelPicture*> members;
   std::vector<std::unique_ptr<Surface>> surfaces;  // several when a large model has been cut up
-  bool changed = true;
+  int number = 0;
+  bool hasMore = false, hasLess = false;  // than in the last picture
 };
 
 // What is drawn of one model: a part of a cell's mesh, or a surface of its own.
@@ -155,7 +156,7 @@ class ModelPicture : public Drawn {
   void leave() {
     if (cell) {
       std::erase(cell->members, this);
-      cell->changed = true;
+      cell->hasLess = true;
     }
     if (surface) --all_.moving_;
     cell = nullptr;
@@ -186,8 +187,10 @@ ModelPictures::~ModelPictures() {
 }
 
 void ModelPictures::update(const std::vector<int>& shownLayers, const std::vector<LampLight>& lamps) {
-  standingChanged_ = false;
-  casters_.clear();
+  movingCasters_.clear();
+  for (Surface* caster : newCasters_) caster->removeVisibilityFlags(kNewStandingShadow);
+  newCasters_.clear();
+  casters_ = {};
   shownLayers_ = shownLayers;
   for (Visual* visual : Shown<Visual>::all()) {
     auto* model = visual->drawn ? nullptr : dynamic_cast<Model*>(visual);
@@ -197,9 +200,10 @@ void ModelPictures::update(const std::vector<int>& shownLayers, const std::vecto
     if (picture) follow(static_cast<Model&>(*visual), *picture);
     if (!picture || !picture->surface) continue;
     picture->surface->light(lamps);
-    if (picture->surface->getVisibilityFlags() & kMovingShadow) casters_.push_back(picture->surface.get());
+    if (picture->surface->getVisibilityFlags() & kMovingShadow) movingCasters_.push_back(picture->surface.get());
   }
   rebuildChanged();
+  casters_.anyMoves = moving_ > 0;
   for (auto& [place, cell] : cells_) {
     for (const auto& surface : cell->surfaces) surface->light(lamps);
   }
@@ -216,7 +220,7 @@ void ModelPictures::expectShadows(const Matrix& toMap) {
     return Bounds{{at.x, at.y, 0}, {extent(0), extent(1), 0}};
   };
   std::vector<Bounds> shadows;
-  for (const Surface* caster : casters_) {
+  for (const Surface* caster : movingCasters_) {
     shadows.push_back(onMap(caster));
     shadows.back().halfSize += Vector3{kPartOfMapInStep, kPartOfMapInStep, 0};
   }
@@ -230,12 +234,12 @@ void ModelPictures::expectShadows(const Matrix& toMap) {
 
 void ModelPictures::setPlain(bool plain) {
   if (std::exchange(plain_, plain) == plain) return;
-  for (auto& [place, cell] : cells_) cell->changed = true;
+  for (auto& [place, cell] : cells_) cell->hasLess = true;
 }
 
 void ModelPictures::setMirroredLayers(int layers) {
   if (std::exchange(mirroredLayers_, layers) == layers) return;
-  for (auto& [place, cell] : cells_) cell->changed = true;
+  for (auto& [place, cell] : cells_) cell->hasLess = true;
 }
 
 bool ModelPictures::isMirrored(const Model& model) const {
@@ -293,9 +297,12 @@ void ModelPictures::followLooks(Model& model, ModelPicture& picture) {
 void ModelPictures::putIntoCell(Vector3 place, ModelPicture& picture) {
   picture.leave();
   auto& cell = cells_[{roundedDown(place.x / kCellSize), roundedDown(place.z / kCellSize)}];
-  if (!cell) cell = std::make_unique<Cell>();
+  if (!cell) {
+    cell = std::make_unique<Cell>();
+    cell->number = static_cast<int>(cells_.size());
+  }
   cell->members.push_back(&picture);
-  cell->changed = true;
+  cell->hasMore = true;
   picture.cell = cell.get();
 }
 
@@ -330,7 +337,7 @@ void ModelPictures::rebuildChanged() {
   std::vector<Cell*> changed;
   std::vector<std::vector<PartOfCell>> parts;
   for (auto& [place, cell] : cells_) {
-    if (!std::exchange(cell->changed, false)) continue;
+    if (!cell->hasMore && !cell->hasLess) continue;
     changed.push_back(cell.get());
     parts.emplace_back();
     for (ModelPicture* member : cell->members) {
@@ -346,15 +353,20 @@ void ModelPictures::rebuildChanged() {
 
 void ModelPictures::show(Cell& cell, const MergedCell& merged) {
   cell.surfaces.clear();
-  standingChanged_ = true;
+  const bool hasMore = std::exchange(cell.hasMore, false), hasLess = std::exchange(cell.hasLess, false);
+  casters_.anyCame |= hasMore;
+  casters_.anyWent |= hasLess;
   const bool isInWater = !merged.isLarge && std::ranges::any_of(cell.members, [&](const auto* member) {
     return isMirrored(*member->model);
   });
+  int part = cell.number;
   for (const Mesh& mesh : merged.meshes) {
     if (mesh.empty()) continue;
     cell.surfaces.push_back(std::make_unique<Surface>(
         graphics_.scene(), graphics_.materials(), std::make_shared<MeshBuffers>(mesh), Materials::Placement::World));
-    cell.surfaces.back()->setVisibilityFlags(kSeen | kStandingShadow | (isInWater ? kMirroredStanding : 0u));
+    cell.surfaces.back()->setVisibilityFlags(kSeen | standingShadow(part++) | (hasMore ? kNewStandingShadow : 0u) |
+                                             (isInWater ? kMirroredStanding : 0u));
+    if (hasMore) newCasters_.push_back(cell.surfaces.back().get());
     // The ground comes after all that stands on it.
     if (!merged.isLarge) cell.surfaces.back()->setRenderQueueGroup(Ogre::RENDER_QUEUE_4);
   }

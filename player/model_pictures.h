@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "player/shadows.h"
 #include "player/surface.h"
 
 class Graphics;
@@ -31,8 +32,7 @@ class ModelPictures {
   // Takes the way from the world into the maps of shadows.
   void expectShadows(const Matrix& toMap);
 
-  bool standingChanged() const { return standingChanged_; }
-  bool anythingMoves() const { return moving_ > 0; }
+  const Casters& casters() const { return casters_; }
 
  private:
   friend class ModelPicture;
@@ -55,9 +55,10 @@ class ModelPictures {
   std::map<std::string, std::weak_ptr<const MeshBuffers>> buffers_;
   std::map<std::string, std::weak_ptr<const Mesh>> plainMeshes_;
   std::vector<int> shownLayers_;
-  std::vector<const Surface*> casters_;  // that move, in this picture
+  std::vector<const Surface*> movingCasters_;
+  std::vector<Surface*> newCasters_;  // that stand, since this picture
+  Casters casters_;
   int moving_ = 0;
   int mirroredLayers_ = -1;
   bool plain_ = false;
-  bool standingChanged_ = false;
 };

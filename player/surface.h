@@ -14,12 +14,19 @@
 // moves.
 enum PictureBits : std::uint32_t {
   kSeen = 1,
-  kStandingShadow = 2,
-  kMovingShadow = 4,
+  kMovingShadow = 2,
+  kNewStandingShadow = 4,
   kSeenByFurther = 8,
+  kStandingShadow = 1u << 20,
   kMirroredStanding = 1u << 28,
   kMirroredMoving = 1u << 29
 };
+
+// Standing things are dealt into as many parts, since all their shadows at once would hold up the picture.
+constexpr int kPartsOfShadows = 6;
+constexpr std::uint32_t standingShadow(int part) {
+  return std::uint32_t{kStandingShadow} << (part % kPartsOfShadows);
+}
 
 // The bit of a camera: the main one is number 0.
 constexpr std::uint32_t seenBy(int camera) {

@@ -250,7 +250,7 @@ void WorldPicture::followLight(const Camera& camera) {
   graphics_.show();
   lampMap_.update(lamps, centre);
   if (shadows_) {
-    frame.shadowView = shadows_->draw(centre, radius, frame.toSun, models_.standingChanged(), models_.anythingMoves());
+    frame.shadowView = shadows_->draw(centre, radius, frame.toSun, models_.casters());
     models_.expectShadows(frame.shadowView);
   }
   graphics_.materials().setFrameLight(frame);
