@@ -135,6 +135,8 @@ TEST_F(StoryTest, WhoIsThereAlreadyNeedNotLeaveAndComeBack) {
   begin("LevelRocksMedium");
   skipStoryTo("Main_Hunters3");
   mainQuest()->setState(QuestState::Successful);
+  hearOut();
+  advance(2);
   EXPECT_TRUE(isNodeActive("Main_Hunters4", "FindShults"));
 }
 
