@@ -45,10 +45,11 @@ bool isOnMainRoad(const Quest* quest) {
   return quest->state() == QuestState::Active && quest->hasLabel("Main");
 }
 
-// By its name; none where his next step goes on anywhere, and on the main road.
-std::string placeOfNextStep(const Quest& quest) {
-  if (quest.state() != QuestState::Active || isOnMainRoad(&quest)) return "";
-  const std::set<SceneName> places = placesOf(quest);
+// Under which it is listed: the place of its next step, or that it is over. The main road has none, nor has what goes
+// on anywhere.
+std::string headingOf(const Quest& quest) {
+  if (quest.state() != QuestState::Active) return localisation().textOrTerm("Diary/Over");
+  const std::set<SceneName> places = isOnMainRoad(&quest) ? std::set<SceneName>() : placesOf(quest);
   return places.empty() ? "" : localisation().textOrTerm(GameManager::GetSceneNameLocalizationKey(*places.begin()));
 }
 
@@ -81,16 +82,16 @@ void QuestJournalWindow::show() {
 }
 
 std::vector<Quest*> QuestJournalWindow::quests() const {
-  enum Rank { MainRoad, Here, Elsewhere, Anywhere, Past };
+  enum Rank { MainRoad, Anywhere, Here, Elsewhere, Past };
   std::vector<std::tuple<Rank, std::string, Quest*>> ranked;
   for (Quest* quest : JournalWindow::quests()) {
-    const std::string place = placeOfNextStep(*quest);
+    const std::string heading = headingOf(*quest);
     const Rank rank = quest->state() != QuestState::Active    ? Past
                       : isOnMainRoad(quest)                   ? MainRoad
-                      : place.empty()                         ? Anywhere
+                      : heading.empty()                       ? Anywhere
                       : goesOnHere(quest->id).value_or(false) ? Here
                                                               : Elsewhere;
-    ranked.emplace_back(rank, place, quest);
+    ranked.emplace_back(rank, heading, quest);
   }
   std::ranges::stable_sort(ranked, {}, [](const auto& each) { return std::tie(std::get<0>(each), std::get<1>(each)); });
   std::vector<Quest*> listed;
@@ -129,10 +130,11 @@ void QuestJournalWindow::showList() {
   Object& list = questList->content->object();
   const bool bringsIntoSight = firstButton || selected() != lastShown_;
   clearChildren(list);
-  std::string place;
+  std::string last;
   for (Quest* quest : quests()) {
-    const std::string next = placeOfNextStep(*quest);
-    if (std::exchange(place, next) != next && !next.empty()) instantiate(*placeTemplate, &list).setText(next);
+    const std::string heading = headingOf(*quest);
+    if (std::exchange(last, heading) != heading && !heading.empty())
+      instantiate(*placeTemplate, &list).setText(heading);
     QuestNameButton& entry = instantiate(*entryTemplate, &list);
     entry.show(*quest, markOf(*quest), quest == selected());
     entry.object().find<Button>()->tapped.add(this, [this, listed = Ref<Quest>(quest)] { select(listed); });

@@ -394,8 +394,11 @@ TEST_F(TrackerAndJournalTest, TheTasksOfOnePlaceStandTogetherUnderItsName) {
       "nodes": [{{ "id": "Go", "at": "{}", "next": [], "conditions": [{{ "Manual": {{}} }}] }}] }})",
                                                                id, place));
   }
+  write("Any", R"("labels": ["Side"])");
+  write("Old", R"("labels": ["Side"])");
   beginWith();
-  for (const char* id : {"One", "Two", "Three"}) give(id);
+  give("Old").setState(QuestState::Successful);
+  for (const char* id : {"One", "Two", "Three", "Any"}) give(id);
   journal().showWindow();
   frame();
   std::string listed;
@@ -404,7 +407,7 @@ TEST_F(TrackerAndJournalTest, TheTasksOfOnePlaceStandTogetherUnderItsName) {
     const auto* button = entry->find<QuestNameButton>();
     listed += (button ? button->title.get() : entry->find<Label>())->text() + " ";
   }
-  EXPECT_EQ(listed, "Clinic Two Wasteland One Three ");
+  EXPECT_EQ(listed, "T Clinic Two Wasteland One Three Done T ");
 }
 
 TEST_F(TrackerAndJournalTest, TheJournalHoldsTheSurvivorStillButDoesNotOutlastThePlace) {
