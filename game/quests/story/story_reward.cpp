@@ -97,13 +97,15 @@ int64_t countFitForUse(ItemName item) {
   return count;
 }
 
-bool isBackpack(ItemName item) {
-  return dynamic_cast<const Framework::Inventory::BagInventoryItem*>(ItemManager::database()->item(item));
+using Backpack = Framework::Inventory::BagInventoryItem;
+
+const Backpack* asBackpack(ItemName item) {
+  return dynamic_cast<const Backpack*>(ItemManager::database()->item(item));
 }
 
 // He needs a weapon on the way to his bag, but the backpack in it is the first thing that he puts on there.
 bool lacksGear(ItemName item) {
-  if (isBackpack(item) && HeroLootManager::isAnyBagWaiting() && HeroLootManager::kHasBackpackInLastBag.get())
+  if (asBackpack(item) && HeroLootManager::isAnyBagWaiting() && HeroLootManager::kHasBackpackInLastBag.get())
     return false;
   const bool canGoHome = !Resurrection::prescribedScene();
   return (canGoHome ? countFitForUse(item) : countInMail(item)) <= 0;
@@ -152,8 +154,10 @@ void sendOldGear(const Dictionary<ItemName, int>& parcel, QuestRuntime::Quest& q
 void replaceLostBackpack(const StoryStep& step, QuestRuntime::Quest& quest) {
   const Chapter& chapter = *chapterOfQuest(step.quest);
   if (&step != &chapter.quests.back() || &chapter == &chapters().back()) return;
+  const auto* worn = dynamic_cast<Backpack*>(InventoryManager::GetCurrentEquippableItem(EquipmentName::Bag, 0));
   for (const ItemName item : std::views::keys(std::next(&chapter)->gear)) {
-    if (!isBackpack(item) || !lacksGear(item)) continue;
+    const Backpack* pack = asBackpack(item);
+    if (!pack || (worn && worn->extendBySlots >= pack->extendBySlots) || !lacksGear(item)) continue;
     ItemAction gift;
     gift.item = item;
     gift.run(quest);

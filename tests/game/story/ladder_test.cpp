@@ -16,6 +16,8 @@
 #include "game/locations/global_settings_locations.h"
 #include "game/locations/loot_generator_settings.h"
 #include "game/locations/spawners/wave_spawner.h"
+#include "game/quests/actions/inventory_actions.h"
+#include "game/quests/belongings.h"
 #include "game/quests/story/chapters.h"
 #include "game/world/boxes/loot_generators.h"
 #include "game/world/interaction/container_object.h"
@@ -183,6 +185,19 @@ TEST_F(LadderTest, WhoeverHasLostHisBackpackGetsAnotherWithTheNextChapter) {
     mainQuest()->setState(QuestRuntime::QuestState::Successful);
     EXPECT_TRUE(std::ranges::any_of(std::views::keys(chapter.gear), isOnHisBack)) << chapter.name;
   }
+}
+
+TEST_F(LadderTest, WhoeverWearsALargerBackpackGetsNoneForWhichHeHasNoUse) {
+  hasStory = true;
+  begin("Home");
+  skipStoryTo("Main_Cook");
+  takeFromHim(ItemName::Clothes_ClimberBackpack, 9);
+  ItemAction gift;
+  gift.item = ItemName::Clothes_BlackNocturneBackpack;
+  gift.run(*mainQuest());
+  ASSERT_TRUE(isOnHisBack(gift.item));
+  mainQuest()->setState(QuestRuntime::QuestState::Successful);
+  EXPECT_EQ(countOwned(ItemName::Clothes_ClimberBackpack), 0);
 }
 
 // Side quests bring levels, by which places choose their enemies, but no better sword.
