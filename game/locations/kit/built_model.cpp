@@ -9,6 +9,9 @@ REGISTER(BuiltModel)
 
 namespace {
 
+// Across the picture, where long thin things lie calmest.
+constexpr float kAcrossWind = -45, kStraysFromWind = 9;
+
 PerRun<int> modelsBuilt;
 
 }  // namespace
@@ -35,6 +38,7 @@ void Sprout::addTo(Mesh& mesh, const Look& look, Vector3 foot, float light) cons
 
 std::vector<Sprout> sproutsOf(const Growth& growth, Vector2 low, Vector2 high, int seed) {
   seed += NameHash(growth.look).value % 9973 + towardZero(growth.every * 100);
+  const bool laidByWind = Kit::isLaidByWind(growth.look);
   std::vector<Sprout> sprouts;
   // One in each square of a grid, anywhere in it.
   for (int row = roundedDown(low.y / growth.every); row <= roundedDown(high.y / growth.every); ++row) {
@@ -47,8 +51,9 @@ std::vector<Sprout> sproutsOf(const Growth& growth, Vector2 low, Vector2 high, i
       const float inGroup = growth.share >= 1 ? 1 : (growth.share - patches(place, growth.group, seed)) / growth.share;
       if (inGroup < 0.3f * chance(3)) continue;
       const float bigness = growth.share >= 1 ? chance(4) : 0.6f * chance(4) + 0.4f * inGroup;
-      sprouts.push_back({place, mix(growth.sizes.x, growth.sizes.y, bigness), 360 * chance(5),
-                         1 + growth.vary * (2 * chance(6) - 1)});
+      const float heading = laidByWind ? kAcrossWind + kStraysFromWind * (2 * chance(5) - 1) : 360 * chance(5);
+      sprouts.push_back(
+          {place, mix(growth.sizes.x, growth.sizes.y, bigness), heading, 1 + growth.vary * (2 * chance(6) - 1)});
     }
   }
   return sprouts;

@@ -1,5 +1,7 @@
 #include "game/locations/kit/kit.h"
 
+#include <algorithm>
+
 #include "engine/content/content.h"
 
 namespace {
@@ -28,6 +30,10 @@ const Edge& Kit::edge(const std::string& name) {
 
 const RoomStyle& Kit::room(const std::string& name) {
   return listed(theKit().rooms, name, "room");
+}
+
+bool Kit::isLaidByWind(const std::string& look) {
+  return std::ranges::count(theKit().laidByWind, look) > 0;
 }
 
 Colour toneAt(const std::vector<Colour>& tones, float part) {

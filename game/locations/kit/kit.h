@@ -100,13 +100,15 @@ struct Kit {
   static const Ground& ground(const std::string& name);
   static const Edge& edge(const std::string& name);
   static const RoomStyle& room(const std::string& name);
+  static bool isLaidByWind(const std::string& look);
 
   Dictionary<std::string, Cover> covers;
   Dictionary<std::string, Ground> grounds;
   Dictionary<std::string, Edge> edges;
   Dictionary<std::string, RoomStyle> rooms;
+  std::vector<std::string> laidByWind;  // looks of which all lie one way
 
-  FIELDS(covers, grounds, edges, rooms)
+  FIELDS(covers, grounds, edges, rooms, laidByWind)
 };
 
 // One of a list of tones, or something between two of them; `part` runs from 0 to 1.
