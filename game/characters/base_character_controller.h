@@ -36,6 +36,7 @@ class BaseCharacterController : public Component {
   ResourceController* GetResourceController();  // his marker; may be none
   bool isDead();
   virtual bool canBeKilled() const { return true; }
+  virtual bool isHarmless() const { return false; }  // whatever is done to him
 
   // Hurts the character by his own rules of armour, health and death, and answers what he really took. Only the
   // survivor's own blows are a `isPlayerHit`, with a chance for the head.

@@ -17,6 +17,7 @@ class BunkerGlassContainerController : public BaseCharacterController {
 
   std::string Name() const override;
   std::string GetLocalizationNameKey() const override { return termOfNpc(LocalizationNameKey); }
+  bool isHarmless() const override { return true; }
   int TakeDamage(int damage, DamageType tDamage, bool playSound, bool isPlayerHit, float headshotChance) override;
   void Die() override;
   void SetStartHealth() override { Health = StartHealth; }

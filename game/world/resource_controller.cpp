@@ -6,6 +6,7 @@
 #include "game/building/building_assistant.h"
 #include "game/building/building_item_controller.h"
 #include "game/building/windows/building_ui_controller.h"
+#include "game/characters/base_character_controller.h"
 #include "game/core/names/tags.h"
 
 REGISTER(ResourceController)
@@ -33,7 +34,10 @@ void ResourceController::findMarker(bool isNeeded) {
   if (spriteMarker) return;
   if (const Object* own = object().child("Marker")) spriteMarker = own->find<WorldSprite>();
   if (spriteMarker || !isNeeded) return;
-  Object* ring = loadTemplate(object().tag() == Tags::kEnemy ? "kit/EnemyRing" : "kit/TargetRing");
+  const auto* character = object().find<BaseCharacterController>();
+  Object* ring = loadTemplate(object().tag() != Tags::kEnemy         ? "kit/TargetRing"
+                              : character && character->isHarmless() ? "kit/HarmlessRing"
+                                                                     : "kit/EnemyRing");
   if (!ring) return;
   spriteMarker = instantiate(*ring, &object()).find<WorldSprite>();
   spriteMarker->size = {ringSize, ringSize};

@@ -49,6 +49,7 @@ bool isExplosive(const BaseCharacterController* character);
 // A transmitter or a pump, which comes apart in steps.
 class StationaryDeviceCharacterController : public BreakableDevice {
  public:
+  bool isHarmless() const override { return true; }
   void Breaking() override;
 
   // The clip of its breaking calls these.

@@ -21,6 +21,7 @@ class SignalJammerController : public Component {
 class SignalJammerDamageController : public Saved<StationaryDevice_DataSO, EnemyCharacterController> {
  public:
   std::string Name() const override;
+  bool isHarmless() const override { return true; }
   int TakeDamage(int damage, DamageType tDamage, bool playSound, bool isPlayerHit, float headshotChance) override;
   void Die() override;
   void Breaking();

@@ -27,6 +27,7 @@ class FaunaCharacterController : public Saved<Fauna_LocationDataSO, LootCharacte
  public:
   std::string Name() const override;
   std::string GetLocalizationNameKey() const override { return termOfNpc(LocalizationNameKey); }
+  bool isHarmless() const override { return true; }
   void SetStartHealth() override { SetHealth(StartHealth); }
   int TakeDamage(int damage, DamageType tDamage, bool playSound, bool isPlayerHit, float headshotChance) override;
   void Die() override;

@@ -1,5 +1,6 @@
 #include "engine/localisation/localisation.h"
 #include "engine/widgets/controls/control.h"
+#include "engine/widgets/drawing/theme.h"
 #include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/translation.h"
@@ -83,6 +84,8 @@ void Status::ShowEnemyTargetStat(BaseCharacterController* enemy) {
     enemyNameParams->setParameter("LVLName", hasLevel ? "DefaultPattern/LVL" : "");
     enemyDangerLevel->ShowLevelOfDangerEnemy(creature && creature->showLevelOfDanger,
                                              creature ? creature->EnemyTier : Tier::None);
+    if (auto* bar = sliderHpEnemy->filled ? sliderHpEnemy->filled->object().find<Image>() : nullptr)
+      bar->setColour(theme().colour(enemy->isHarmless() ? "harmless" : "enemy"));
     prevECC = enemy;
   }
   sliderHpEnemy->setPart(static_cast<float>(enemy->Health) / static_cast<float>(std::max(enemy->StartHealth, 1)));
