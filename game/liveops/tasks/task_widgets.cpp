@@ -10,6 +10,7 @@
 #include "game/core/if_present.h"
 #include "game/inventory/items/inventory_item_base.h"
 #include "game/inventory/items/item_database.h"
+#include "game/liveops/season/battle_pass_controller.h"
 #include "game/liveops/tasks/game_task.h"
 #include "game/ui/hud/status.h"
 
@@ -27,7 +28,7 @@ struct Prize {
 };
 
 Prize prizeOf(const TaskTemplate& task) {
-  if (task.reward.empty()) return {"Star", "BattlePass/Points", task.points};
+  if (task.reward.empty()) return {BattlePassController::Instance->config->icon, "BattlePass/Points", task.points};
   const StoreItem& line = task.reward.front();
   return {line.icon(), ItemManager::database()->item(line.item)->nameKeyLocalize(), line.number};
 }
