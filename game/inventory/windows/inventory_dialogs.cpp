@@ -8,6 +8,7 @@
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/slots/inventory_ui_drag_utility.h"
 #include "game/inventory/windows/info_box_ui.h"
+#include "game/ui/popups/exit_game.h"
 
 REGISTER(Framework::Inventory::ConfirmationDialog)
 REGISTER(Framework::Inventory::IntValDialog)
@@ -115,15 +116,16 @@ void NoticeWindow::onCreate() {
 }
 
 void NoticeWindow::AddMessage(const InventoryNoticeMessage& message) {
-  if (!notices || !noticeRow) return;
+  Object* list = overWindows && MenuExit::isAnyOpen() ? overWindows : notices;
+  if (!list || !noticeRow) return;
   // The same notice again only stays longer.
-  for (Object* shown : std::vector<Object*>(notices->children())) {
+  for (Object* shown : std::vector<Object*>(list->children())) {
     Label* text = shown->findBelow<Label>();
     if (text && text->text() == message.message()) destroyNow(shown);
   }
-  while (notices->children().size() >= kMostNotices) destroyNow(notices->children().front());
+  while (list->children().size() >= kMostNotices) destroyNow(list->children().front());
 
-  Object& row = instantiate(*noticeRow, notices);
+  Object& row = instantiate(*noticeRow, list);
   row.setActive(true);
   if (Label* text = row.findBelow<Label>()) {
     text->setText(message.message());

@@ -83,17 +83,19 @@ class InventoryContextMenu : public Component {
   FIELDS(sheet, options, optionButton)
 };
 
-// Notices come in from below, stay for a while and fade.
+// Notices stay for a while and fade. They stand one below the other, but side by side while a window is open, which has
+// its title there.
 class NoticeWindow : public NoticeUI {
  public:
   Ref<Object> notices;
+  Ref<Object> overWindows;
   Ref<Object> noticeRow;  // to make copies of
 
   void AddMessage(const InventoryNoticeMessage& message) override;
 
   void onCreate() override;
 
-  FIELDS(notices, noticeRow)
+  FIELDS(notices, overWindows, noticeRow)
 
  private:
   Routine showRow(Ref<Object> row, float seconds);
