@@ -4,6 +4,7 @@
 
 #include <utility>
 
+#include "engine/core/clock.h"
 #include "player/graphics.h"
 #include "player/surface.h"
 #include "player/view.h"
@@ -15,6 +16,7 @@ constexpr float kHighestCaster = 60;  // metres from the middle of the view towa
 // time to draw it.
 constexpr float kSpare = 1.25f, kSpareAtBeginning = 1.15f;
 constexpr float kSunStep = 0.4f;  // degrees
+constexpr double kPause = 0.1;    // between two pictures, in seconds
 
 }  // namespace
 
@@ -44,7 +46,8 @@ Shadows::Map Shadows::makeMap(Graphics& graphics, const char* name, int pixels, 
       Ogre::TU_RENDERTARGET);
   map.target = map.texture->getBuffer()->getRenderTarget();
   map.target->setAutoUpdated(false);
-  // Phones keep depths apart from the texture, and share them among maps of one size; what is added later needs its own.
+  // Phones keep depths apart from the texture, and share them among maps of one size; what is added later needs its
+  // own.
   if (embedded) map.target->setDepthBufferPool(depths);
   map.camera = graphics.scene().createCamera(name);
   graphics.scene().getRootSceneNode()->createChildSceneNode()->attachObject(map.camera);
@@ -69,11 +72,13 @@ const Matrix& Shadows::draw(Vector3 centre, float radius, Vector3 toSun, const C
   const auto covers = [&](const View& view, float spare) {
     return distance(centre, view.centre) + radius <= view.radius * spare;
   };
-  const bool isLost = !covers(view_, kSpare);  // after a leap, or at the start: it can't wait
+  // After a leap or a pause the whole map is due at once.
+  const double now = time().realNow();
+  const bool isLost = !covers(view_, kSpare) || now - std::exchange(lastPicture_, now) > kPause;
   const View& latest = isNextBegun_ ? nextView_ : view_;
-  isStale_ |= casters.anyWent || !covers(latest, kSpareAtBeginning) || radius < latest.radius / kSpare ||
-              angleBetween(toSun, latest.toSun) > kSunStep;
-  if (isStale_ && (!isNextBegun_ || (isLost && !covers(latest, kSpare)))) begin(centre, radius, toSun);
+  isStale_ |= casters.anyWent || (casters.anyCame && isLost) || !covers(latest, kSpareAtBeginning) ||
+              radius < latest.radius / kSpare || angleBetween(toSun, latest.toSun) > kSunStep;
+  if (isStale_ && (!isNextBegun_ || isLost)) begin(centre, radius, toSun);
 
   if (casters.anyCame && !isLost) {
     standing_.draw(kNewStandingShadow, false);

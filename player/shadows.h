@@ -56,6 +56,7 @@ class Shadows {
   bool isNextBegun_ = false;
   int partsDrawn_ = 0;  // of the next map
   bool isStale_ = false;
+  double lastPicture_ = 0;
   bool movingIsEmpty_ = false;
   bool movingIsFresh_ = false;
 };
