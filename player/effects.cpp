@@ -1,6 +1,7 @@
 #include "player/effects.h"
 
 #include <algorithm>
+#include <tuple>
 
 #include "engine/looks/model.h"
 #include "engine/looks/ragdoll.h"
@@ -11,6 +12,7 @@
 #include "engine/widgets/drawing/theme.h"
 #include "player/graphics.h"
 #include "player/live_batch.h"
+#include "player/surface.h"
 #include "player/textures.h"
 
 namespace {
@@ -38,6 +40,22 @@ class EffectPicture : public Drawn {
   Line* line;
   WorldSprite* sprite;
 };
+
+constexpr float kStraight = 0.01f;
+
+// What lies on the floor ends at the walls of its room, since there may be nothing beyond them. One half of a square's
+// side is given, and what the picture shows at both its ends.
+void cutAtWalls(const Bounds& room, Vector3& middle, Vector3& half, float& first, float& last) {
+  const bool isAlongX = std::abs(half.z) < kStraight;
+  if (!isAlongX && std::abs(half.x) > kStraight) return;
+  const auto along = [&](Vector3 vector) { return isAlongX ? vector.x : vector.z; };
+  const float wall = (along(room.lowest()) - along(middle)) / along(half),
+              other = (along(room.highest()) - along(middle)) / along(half);
+  const float low = clamp(std::min(wall, other), -1.0f, 1.0f), high = clamp(std::max(wall, other), -1.0f, 1.0f);
+  middle += half * ((low + high) / 2);
+  half = half * ((high - low) / 2);
+  std::tie(first, last) = std::pair(mix(first, last, (low + 1) / 2), mix(first, last, (high + 1) / 2));
+}
 
 }  // namespace
 
@@ -193,6 +211,13 @@ void Effects::add(const WorldSprite& sprite, const Camera& camera) {
   // Drawn smaller and nearer it looks the same, and nothing stands before it.
   const float nearer = sprite.isInFront ? kPartOfWayInFront : 1;
   const Vector3 eye = camera.object().position();
-  addSquare(lerp(eye, sprite.object().position(), nearer), turn.right() * (sprite.size.x * scale.x / 2 * nearer),
-            turn.up() * (sprite.size.y * scale.y / 2 * nearer), sprite.colour, camera, sprite.drawOrder, kind, extent);
+  Vector3 middle = lerp(eye, sprite.object().position(), nearer);
+  Vector3 across = turn.right() * (sprite.size.x * scale.x / 2 * nearer),
+          up = turn.up() * (sprite.size.y * scale.y / 2 * nearer);
+  const bool lies = !sprite.isInFront && std::abs(turn.forward().y) > 1 - kStraight;
+  if (const auto room = lies ? roomOf(middle) : std::nullopt) {
+    cutAtWalls(*room, middle, across, extent.low.x, extent.high.x);
+    cutAtWalls(*room, middle, up, extent.low.y, extent.high.y);
+  }
+  addSquare(middle, across, up, sprite.colour, camera, sprite.drawOrder, kind, extent);
 }

@@ -9,6 +9,8 @@
 #include <algorithm>
 #include <cstddef>
 
+#include "engine/scenery/light.h"
+
 namespace {
 
 constexpr std::size_t kSmallIndices = 65536;
@@ -24,7 +26,22 @@ Ogre::Affine3 affine(const Matrix& matrix) {
   return Ogre::Affine3(&matrix.cells[0][0]);
 }
 
+constexpr float kDoorStep = 0.35f;  // nobody comes that near to a wall
+constexpr float kRoomReach = 50;    // up and down; the stages of figures in windows lie deeper
+
 }  // namespace
+
+std::optional<Bounds> roomOf(Vector3 place) {
+  std::optional<Bounds> lit;
+  for (const LightRoom* room : Shown<LightRoom>::all()) {
+    const Vector3 turned = room->object().rotation() * Vector3{room->size.x / 2, 0, room->size.y / 2};
+    const Bounds walls{room->object().position(), {std::abs(turned.x), kRoomReach, std::abs(turned.z)}};
+    if (distance(walls.nearestPoint(place), place) > kDoorStep) continue;
+    if (!lit) lit = walls;
+    lit->include(walls);
+  }
+  return lit;
+}
 
 LampLight::Values LampLight::values() const {
   return {{place.x, place.y, place.z, 1 / (range * range)},

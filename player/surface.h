@@ -5,6 +5,7 @@
 
 #include <array>
 #include <memory>
+#include <optional>
 #include <vector>
 
 #include "engine/looks/mesh.h"
@@ -32,6 +33,9 @@ constexpr std::uint32_t standingShadow(int part) {
 constexpr std::uint32_t seenBy(int camera) {
   return camera == 0 ? std::uint32_t{kSeen} : std::uint32_t{kSeenByFurther} << (camera - 1);
 }
+
+// The room in which something stands, if any. Carried through a door, a lamp lights both sides for a step.
+std::optional<Bounds> roomOf(Vector3 place);
 
 // A lamp as surfaces take it.
 struct LampLight {

@@ -18,8 +18,6 @@ namespace {
 constexpr float kSunStrength = 1.35f;
 constexpr float kSkyStrength = 1.5f;
 constexpr float kLampStrength = 1.5f;
-constexpr float kDoorStep = 0.35f;  // nobody comes that near to a wall
-constexpr float kRoomReach = 50;    // up and down; the stages of figures in windows lie deeper
 constexpr float kDazzle = 3;
 constexpr float kMoonOnRims = 5;
 constexpr float kLastMoonlight = 0.5f, kFullMoonlight = 0.2f;  // how bright the light from the sky is then
@@ -43,19 +41,6 @@ Colour onScreen(Colour light) {
   const float grey = 0.3f * light.r + 0.59f * light.g + 0.11f * light.b;
   const Colour dusty = lerp({grey, grey, grey, 1}, light, 0.87f);
   return {channel(dusty.r), channel(dusty.g), channel(dusty.b), 1};
-}
-
-// The room in which a lamp stands. Carried through a door, it lights both sides for a step.
-std::optional<Bounds> roomOf(Vector3 place) {
-  std::optional<Bounds> lit;
-  for (const LightRoom* room : Shown<LightRoom>::all()) {
-    const Vector3 turned = room->object().rotation() * Vector3{room->size.x / 2, 0, room->size.y / 2};
-    const Bounds walls{room->object().position(), {std::abs(turned.x), kRoomReach, std::abs(turned.z)}};
-    if (distance(walls.nearestPoint(place), place) > kDoorStep) continue;
-    if (!lit) lit = walls;
-    lit->include(walls);
-  }
-  return lit;
 }
 
 // A spot is drawn as a lamp that shines from the middle of its cone.

@@ -39,7 +39,9 @@ void ResourceController::findMarker(bool isNeeded) {
                               : character && character->isHarmless() ? "kit/HarmlessRing"
                                                                      : "kit/EnemyRing");
   if (!ring) return;
-  spriteMarker = instantiate(*ring, &object()).find<WorldSprite>();
+  Object& marker = instantiate(*ring, &object());
+  marker.setRotation(ring->rotation());  // straight, however the thing is turned: a wall cuts it off more easily
+  spriteMarker = marker.find<WorldSprite>();
   spriteMarker->size = {ringSize, ringSize};
 }
 
