@@ -9,6 +9,7 @@ namespace {
 // A shadow lies all round the letters, most of it below, so that they stand out from pale ground too. In text sizes.
 constexpr Vector2 kShadowShifts[] = {{-0.04f, 0.03f}, {0.04f, 0.03f}, {-0.04f, -0.06f}, {0.04f, -0.06f}};
 constexpr float kShadowStrength = 0.6f;
+constexpr float kWidestShadow = 36;  // of that size; round larger letters its four copies would be seen as steps
 
 }  // namespace
 
@@ -133,7 +134,8 @@ void Label::paint(Painter& painter) const {
     const float start = align_ == TextAlign::Left ? 0 : align_ == TextAlign::Centre ? free / 2 : free;
     const Vector2 corner{room.low.x + (spills_ ? start : std::max(0.0f, start)), top};
     for (const Vector2 shift : kShadowShifts) {
-      if (shadow_) painter.text(shown, line, corner + shift * size_, {0, 0, 0, shownColour().a * kShadowStrength});
+      const Vector2 place = corner + shift * std::min(size_, kWidestShadow);
+      if (shadow_) painter.text(shown, line, place, {0, 0, 0, shownColour().a * kShadowStrength});
     }
     painter.text(shown, line, corner, shownColour());
   }
