@@ -133,6 +133,7 @@ TEST_F(StoryTest, WhoSitsAtHisTableStandsNowhereElseAtHome) {
 // Each place tells of his arrival only once.
 TEST_F(StoryTest, WhoIsThereAlreadyNeedNotLeaveAndComeBack) {
   begin("LevelRocksMedium");
+  advance(1.5);  // the place has told of his arrival
   skipStoryTo("Main_Hunters3");
   mainQuest()->setState(QuestState::Successful);
   hearOut();
