@@ -84,6 +84,7 @@ void HonestPlayer::pass(double seconds) {
   if (costs.seconds > mostSeconds) throw std::runtime_error("he has had enough in " + here());
   if (GameManager::Instance->HP() <= 0) throw Death();
   if (LocationLoader::isChangingScene() && !isLeaving_) {
+    steer({});
     if (legs().State == State::Dead) {
       note("is carried off");
       arrive();
