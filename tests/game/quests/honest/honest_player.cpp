@@ -91,6 +91,7 @@ void HonestPlayer::pass(double seconds) {
       throw Interruption();
     }
     note("strays out");
+    steer({});  // he may have run from a mark
     beyondExits_[scene].push_back(goal_);
     arrive();
     travelTo(scene);
