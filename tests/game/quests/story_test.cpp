@@ -136,8 +136,6 @@ TEST_F(StoryTest, WhoIsThereAlreadyNeedNotLeaveAndComeBack) {
   advance(1.5);  // the place has told of his arrival
   skipStoryTo("Main_Hunters3");
   mainQuest()->setState(QuestState::Successful);
-  hearOut();
-  advance(2);
   EXPECT_TRUE(isNodeActive("Main_Hunters4", "FindShults"));
 }
 
