@@ -27,6 +27,7 @@ TEST_F(QuietHudTest, WhatNothingHappensToStepsBackAndIsThereAtOnceWhenItIsNeeded
   ASSERT_TRUE(isFaint("BagButton") && isFaint("QuestButton") && isFaint("AttackButton"));
 
   Bag::AddItem(ItemName::Resources_Wood);
+  Bag::AddItem(ItemName::Heal_Bandages);
   advance(0.2);
   EXPECT_FALSE(isFaint("BagButton"));
   EXPECT_TRUE(isFaint("QuestButton"));
@@ -34,6 +35,11 @@ TEST_F(QuietHudTest, WhatNothingHappensToStepsBackAndIsThereAtOnceWhenItIsNeeded
   game().SaveHunger(10, true);
   advance(12);
   EXPECT_FALSE(isFaint("Plate")) << "the alarm blinks until he has eaten";
+
+  ASSERT_TRUE(isFaint("pocketButtonUIMedicine"));
+  game().SaveHP(20, true);
+  advance(0.2);
+  EXPECT_FALSE(isFaint("pocketButtonUIMedicine")) << "he needs a bandage";
 
   PlayerMainCharacterController::Instance->HuntingEnemiesCount = 1;
   frame();
