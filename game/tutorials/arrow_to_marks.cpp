@@ -71,8 +71,9 @@ std::vector<std::string> ArrowToMarks::ledIn(QuestState state) const {
   return ids;
 }
 
-// For what the tracker tells him to do here, he needs no mark: an arrow to something else would only mislead him.
-bool ArrowToMarks::isFollowedTaskHere() {
+// What the tracker tells him may need no mark, or go on elsewhere: an arrow to something else would only mislead him.
+bool ArrowToMarks::isToldSomethingElse() {
+  if (!TrackQuestGroup::followedQuest().empty()) return true;
   return std::ranges::any_of(playerJournal()->quests(), [](const QuestRuntime::Quest* quest) {
     return quest->state() == QuestState::Active && TrackQuestGroup::isFollowed(quest->id) &&
            goesOnHere(quest->id).value_or(true);
@@ -87,7 +88,7 @@ std::optional<StepMark> ArrowToMarks::nextMark(const std::vector<StepMark>& mark
   for (const StepMark& mark : marks) {
     if (isLedIn(*playerQuest(mark.quest())) && (!next || rank(mark) < rank(*next))) next = mark;
   }
-  if (next && !TrackQuestGroup::isFollowed(next->quest()) && isFollowedTaskHere()) return std::nullopt;
+  if (next && !TrackQuestGroup::isFollowed(next->quest()) && isToldSomethingElse()) return std::nullopt;
   return next;
 }
 

@@ -27,7 +27,7 @@ class ArrowToMarks : public Component {
   Routine lead();
   bool isLedIn(const QuestRuntime::Quest& quest) const;
   std::vector<std::string> ledIn(QuestRuntime::QuestState state) const;
-  static bool isFollowedTaskHere();
+  static bool isToldSomethingElse();
   std::optional<StepMark> nextMark(const std::vector<StepMark>& marks) const;
   std::optional<StepMark> wayOut(bool hasLed) const;
 

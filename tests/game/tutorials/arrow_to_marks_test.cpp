@@ -149,17 +149,22 @@ TEST_F(ArrowToMarksTest, ANewcomerIsLedInASideTaskAndFirstInTheOneThatTheTracker
     content(
         fmt::format("quests/{}.json", id),
         R"({ "labels": ["Side"], "nodes": [{ "id": "Do", "conditions": [{ "Manual": {} }], "ends": "successful" }] })");
+  content("quests/Elsewhere.json", R"({ "labels": ["Side"], "nodes": [
+    { "id": "Do", "at": "LevelJungleEasy", "conditions": [{ "Manual": {} }], "ends": "successful" }] })");
   beginWith(R"(
     { "ArrowToMarks": { "newcomerUntil": 10 }, "children": [{ "template": "story/Arrow", "name": "Arrow" }] },
     { "template": "story/Mark", "position": [6, 0, 0], "StoryGate": { "during": ["Near/Do"] } },
     { "template": "story/Mark", "position": [-12, 0, 0], "StoryGate": { "during": ["Far/Do"] } })");
-  for (const char* id : {"Near", "Far"}) giveQuest(QuestRuntime::findQuest(id));
+  for (const char* id : {"Near", "Far", "Elsewhere"}) giveQuest(QuestRuntime::findQuest(id));
   advance(1.5);
   const Object& arrow = *findObject("Arrow");
   EXPECT_GT(arrow.forward().x, 0.9f);
   TrackQuestHUDController::Instance->turnTo("Far");
   advance(2);
   EXPECT_LT(arrow.forward().x, -0.9f);
+  TrackQuestHUDController::Instance->turnTo("Elsewhere");
+  advance(2);
+  EXPECT_FALSE(arrow.find<PointerHandler>()->goal) << "that way lies another task";
 }
 
 // The tracker showed the main task, and the arrow led to a medicine chest for whoever had just taken that on, too.
