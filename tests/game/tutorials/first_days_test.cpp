@@ -158,6 +158,9 @@ TEST_F(FirstDaysTest, WhoBandagesHimselfAtOnceIsNotSentToTheChest) {
   ASSERT_TRUE(happensWithin(15, [&] { return saysNow("02"); }));
   QuestRuntime::send(nullptr, "UseItem", "Heal_Bandages");
   EXPECT_FALSE(happensWithin(5, [&] { return saysNow("04"); }));
+  EXPECT_EQ(step("Bunker_Tutorial"), "NeedBandage") << "his weapon lies in the chest";
+  tellQuests(nullptr, "FirstChest:Opened");
+  EXPECT_EQ(step("Bunker_Tutorial"), "Radio");
 }
 
 TEST_F(FirstDaysTest, WhoComesBackIntoTheBunkerFindsTheDoorAsHeHasLeftIt) {
