@@ -1,5 +1,7 @@
 #include "game/locations/save/hero_loot_manager.h"
 
+#include <fmt/format.h>
+
 #include "engine/localisation/localisation.h"
 #include "engine/navigation/navigation.h"
 #include "game/characters/hero/player_main_character_controller.h"
@@ -156,11 +158,18 @@ void HeroLootManager::GenerateQuest() {
   forgetBag();
 }
 
+// Many lands have a cave: it goes by its name and that of the land, to which he has to go first.
 void HeroLootManager::namePlaces() {
+  const auto nameOf = [](const std::string& scene) {
+    const std::string term = GameManager::GetSceneNameLocalizationKey(
+        parseEnum<SceneName>(scene).value_or(SceneName::_Unknow));
+    return term.empty() ? "" : localisation().textOrTerm(term);
+  };
   for (Quest* quest : quests()) {
-    const SceneName scene = parseEnum<SceneName>(quest->tag(kSceneTag)).value_or(SceneName::_Unknow);
-    const std::string place = GameManager::GetSceneNameLocalizationKey(scene);
-    quest->setTag("{place}", localisation().textOrTerm(place.empty() ? "Destinations_Name/Cave" : place));
+    std::string place = nameOf(quest->tag(kSceneTag));
+    if (place.empty()) place = localisation().textOrTerm("Destinations_Name/Cave");
+    const std::string above = nameOf(quest->tag(kAboveTag));
+    quest->setTag("{place}", above.empty() || above == place ? place : fmt::format("{} ({})", place, above));
   }
 }
 
