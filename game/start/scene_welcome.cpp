@@ -66,13 +66,13 @@ bool showWhatComesOnce() {
 
 // What can open on the map, by the letter that stands for it in the line.
 const std::map<char, bool (*)()> kNewsOnMap{
-    {'S', showSeason}, {'M', showSubscription}, {'D', showRewardOfTheDay}, {'O', showOffers}, {'1', showWhatComesOnce}};
+    {'M', showSubscription}, {'D', showRewardOfTheDay}, {'O', showOffers}, {'1', showWhatComesOnce}};
 
-// At first the most important comes first. Whatever has opened goes to the end of the line, or what comes each day
-// would leave no turn to the rest.
-constexpr StoredValue<std::string> kLineOnMap{"LineOnMap", "SMDO1"};
+// Whatever has opened goes to the end of the line, or what comes each day would leave no turn to the rest.
+constexpr StoredValue<std::string> kLineOnMap{"LineOnMap", "MDO1"};
 
-// At most one. What comes with a present brings it also when no window may open.
+// At most one, and the season's news before all others. What comes with a present brings it also when no window may
+// open.
 bool showPopupOnMap() {
   if (auto* subscriptions = SubscriptionSystem::SubscriptionController::Instance.get())
     subscriptions->CatchUpDeliveries();
@@ -80,13 +80,14 @@ bool showPopupOnMap() {
     NewYearGiftPopup::give();
     return false;
   }
+  if (showSeason()) return true;
   std::string line = kLineOnMap.get();
   const auto opened = std::ranges::find_if(line, [](char news) {
     const auto known = kNewsOnMap.find(news);
     return known != kNewsOnMap.end() && known->second();
   });
   const char news = opened == line.end() ? ' ' : *opened;
-  if (news != 'S') logInfo("[PopupFlow][MapEntry] subscription={}, daily={}", toText(news == 'M'), toText(news == 'D'));
+  logInfo("[PopupFlow][MapEntry] subscription={}, daily={}", toText(news == 'M'), toText(news == 'D'));
   if (opened == line.end()) return false;
   std::rotate(opened, opened + 1, line.end());
   kLineOnMap.set(line);
