@@ -54,8 +54,10 @@ Object* TaskOnMap::spotOf(const std::string& quest) {
 }
 
 void TaskOnMap::lookAtPlaceOf(const std::string& quest) {
+  const Object* place = spotOf(quest);
+  if (!place) return;
   seen_ = shownStep();
-  if (const Object* place = spotOf(quest)) lookAt(*place);
+  lookAt(*place);
 }
 
 // Places come up while the map is open. Behind a talk the game nearly stands still, but not the map.
