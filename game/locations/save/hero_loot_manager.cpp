@@ -161,8 +161,8 @@ void HeroLootManager::GenerateQuest() {
 // Many lands have a cave: it goes by its name and that of the land, to which he has to go first.
 void HeroLootManager::namePlaces() {
   const auto nameOf = [](const std::string& scene) {
-    const std::string term = GameManager::GetSceneNameLocalizationKey(
-        parseEnum<SceneName>(scene).value_or(SceneName::_Unknow));
+    const std::string term =
+        GameManager::GetSceneNameLocalizationKey(parseEnum<SceneName>(scene).value_or(SceneName::_Unknow));
     return term.empty() ? "" : localisation().textOrTerm(term);
   };
   for (Quest* quest : quests()) {
