@@ -84,14 +84,13 @@ void HonestPlayer::pass(double seconds) {
   if (costs.seconds > mostSeconds) throw std::runtime_error("he has had enough in " + here());
   if (GameManager::Instance->HP() <= 0) throw Death();
   if (LocationLoader::isChangingScene() && !isLeaving_) {
-    steer({});
+    steer({});  // he may have run from a mark
     if (legs().State == State::Dead) {
       note("is carried off");
       arrive();
       throw Interruption();
     }
     note("strays out");
-    steer({});  // he may have run from a mark
     beyondExits_[scene].push_back(goal_);
     arrive();
     travelTo(scene);
