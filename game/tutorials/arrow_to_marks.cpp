@@ -9,6 +9,7 @@
 #include "game/core/player/the_hero.h"
 #include "game/core/scene_files.h"
 #include "game/locations/location_exit.h"
+#include "game/locations/save/hero_loot_manager.h"
 #include "game/quests/story/steps_of_places.h"
 #include "game/quests/tracker/track_quest_group.h"
 #include "game/tutorials/pointer_handler.h"
@@ -41,6 +42,12 @@ bool isBefore(Vector3 mark) {
   NavigationPath way;
   navigation().findPath(heroObject()->position(), navigation().nearest(mark, kBesideMark).value_or(mark), way);
   return way.corners.empty() || metresFromHero(way.corners.back()) < kEndOfWay;
+}
+
+// The tracker counts the seconds until it is gone, while the paths of a place go on with the story.
+bool isAfterHisBag() {
+  const auto* keeper = HeroLootManager::Instance.get();
+  return keeper && keeper->questHeroLoot && TrackQuestGroup::followedQuest() == keeper->questHeroLoot->id;
 }
 
 // What a place has laid on messages may lead to a step that is over.
@@ -137,6 +144,6 @@ Routine ArrowToMarks::lead() {
     const bool isOnHisWay = mark && mark->step != reached.step;
     if (isOnHisWay) goal.setPosition(mark->place);
     arrow->ToSwitchPointer(isOnHisWay ? &goal : nullptr);
-    if (isOnHisWay) silenceOthers(*arrow);
+    if (isOnHisWay || isAfterHisBag()) silenceOthers(*arrow);
   }
 }

@@ -150,9 +150,9 @@ void PointerHandler::ToSwitchPointer(Object* point) {
   if (point && point->find<GoalToPoint>()) point->setPosition(point->position().atHeight(object().position().y));
 }
 
-// After a point of some other path he is led to the beginning of this one.
+// After a point of some other path he is led to the beginning of this one; of one that is hidden nowhere.
 void PointerHandler::OnPointTriggerEnter(GoalToPoint& point) {
-  if (currentPath.empty()) return;
+  if (currentPath.empty() || !goal) return;
   const auto reached = std::ranges::find(currentPath, &point, &Ref<GoalToPoint>::get);
   const auto next = reached == currentPath.end() ? currentPath.begin() : reached + 1;
   const GoalToPoint* following = next == currentPath.end() ? nullptr : next->get();
