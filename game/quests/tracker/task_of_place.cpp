@@ -95,8 +95,8 @@ Routine TaskOfPlace::turnTracker() {
   co_await seconds(kSecondsForNews);
   for (; !hasLooked_; co_await seconds(kSecondsUntilNextLook)) {
     if (CutSceneManager::isShowing() || QuestRuntime::QuestWindow::isAnyVisible()) continue;
-    const bool isForBag = isOnWayToBag();
-    if (!kTask.get().empty() && !isForBag) {
+    if (isOnWayToBag()) continue;
+    if (!kTask.get().empty()) {
       followTask(tracker);
       continue;
     }
@@ -106,11 +106,9 @@ Routine TaskOfPlace::turnTracker() {
     if (open && hasStepHere(open->shown())) seenHere_ = open->shown();
     std::string task = hasLooked_ ? "" : taskOfLostBag(tracker);
     if (task.empty() && !hasLooked_ && !hasStepHere(seenHere_)) task = taskHere(tracker);
-    if (task.empty() || task == kTask.get()) continue;
-    if (!isForBag) {
-      kOwnTab.set(TrackQuestHUDController::currentToggleIndex());
-      kOwnTask.set(TrackQuestGroup::followedQuest());
-    }
+    if (task.empty()) continue;
+    kOwnTab.set(TrackQuestHUDController::currentToggleIndex());
+    kOwnTask.set(TrackQuestGroup::followedQuest());
     tracker.turnTo(task);
     kItsTab.set(TrackQuestHUDController::currentToggleIndex());
     kTask.set(task);
