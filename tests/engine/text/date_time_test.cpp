@@ -4,17 +4,28 @@
 
 #include <cstdlib>
 #include <ctime>
+#include <optional>
+#include <string>
 
 namespace {
 
-// Runs the test as on a device in another zone.
+// Runs the test as on a device in another zone, and the next ones in that of this machine again.
 class DateTimeTest : public testing::Test {
  protected:
-  void TearDown() override { travelTo("UTC"); }
+  void SetUp() override { travelTo("UTC"); }
+  void TearDown() override {
+    unsetenv("TZ");
+    if (home_) setenv("TZ", home_->c_str(), 1);
+    tzset();
+  }
   static void travelTo(const char* zone) {
     setenv("TZ", zone, 1);
     tzset();
   }
+
+ private:
+  const std::optional<std::string> home_ =
+      std::getenv("TZ") ? std::optional<std::string>(std::getenv("TZ")) : std::nullopt;
 };
 
 constexpr const char* kBerlin = "CET-1CEST,M3.5.0,M10.5.0/3";
