@@ -2,30 +2,15 @@
 
 #include <gtest/gtest.h>
 
-#include <cstdlib>
-#include <ctime>
-#include <optional>
 #include <string>
+
+#include "tests/time_zone.h"
 
 namespace {
 
-// Runs the test as on a device in another zone, and the next ones in that of this machine again.
 class DateTimeTest : public testing::Test {
  protected:
-  void SetUp() override { travelTo("UTC"); }
-  void TearDown() override {
-    unsetenv("TZ");
-    if (home_) setenv("TZ", home_->c_str(), 1);
-    tzset();
-  }
-  static void travelTo(const char* zone) {
-    setenv("TZ", zone, 1);
-    tzset();
-  }
-
- private:
-  const std::optional<std::string> home_ =
-      std::getenv("TZ") ? std::optional<std::string>(std::getenv("TZ")) : std::nullopt;
+  TimeZone zone{"UTC"};
 };
 
 constexpr const char* kBerlin = "CET-1CEST,M3.5.0,M10.5.0/3";
@@ -74,7 +59,7 @@ TEST_F(DateTimeTest, ExactFormsAcceptNothingElse) {
 }
 
 TEST_F(DateTimeTest, LocalTimeFollowsTheZoneOfItsInstant) {
-  travelTo(kBerlin);
+  zone.travelTo(kBerlin);
   EXPECT_EQ(DateTime(2026, 1, 15, 12, 0, 0, DateKind::Utc).toLocal(), DateTime(2026, 1, 15, 13));
   EXPECT_EQ(DateTime(2026, 7, 15, 12, 0, 0, DateKind::Utc).toLocal(), DateTime(2026, 7, 15, 14));
   // An hour before and an hour after the clocks go forward.
@@ -84,12 +69,12 @@ TEST_F(DateTimeTest, LocalTimeFollowsTheZoneOfItsInstant) {
   const DateTime written(2026, 7, 15, 14, 0, 0, DateKind::Local);
   const std::string iso = toText(written, kIsoDate);
   EXPECT_EQ(iso, "2026-07-15T14:00:00.0000000+02:00");
-  travelTo(kMoscow);
+  zone.travelTo(kMoscow);
   EXPECT_EQ(fromText<DateTime>(iso), DateTime(2026, 7, 15, 15));
 }
 
 TEST_F(DateTimeTest, StoredIntegersKeepKindAndInstant) {
-  travelTo(kMoscow);
+  zone.travelTo(kMoscow);
   const DateTime plain(2026, 12, 26, 4);
   EXPECT_EQ(plain.toBinary(), plain.ticks());
   for (const DateKind kind : {DateKind::Unspecified, DateKind::Utc, DateKind::Local}) {
@@ -105,7 +90,7 @@ TEST_F(DateTimeTest, StoredIntegersKeepKindAndInstant) {
 
   const int64_t stored = plain.withKind(DateKind::Local).toBinary();
   EXPECT_LT(stored, 0);
-  travelTo("UTC");
+  zone.travelTo("UTC");
   EXPECT_EQ(DateTime::fromBinary(stored), DateTime(2026, 12, 26, 1));
   EXPECT_THROW(DateTime::fromBinary((int64_t{1} << 62) - 1), TextError);
 }

@@ -1,25 +1,14 @@
-#include <cstdlib>
-#include <ctime>
-
 #include "game/global_map/free_energy_controller.h"
 #include "game/global_map/hud/energy_popups.h"
 #include "game/global_map/push_controller.h"
 #include "game/ui/popups/popup.h"
 #include "tests/game/global_map/map_test.h"
+#include "tests/time_zone.h"
 
 namespace {
 
-// For a device somewhere else in the world.
-struct TimeZone {
-  explicit TimeZone(const char* name) { set(name); }
-  ~TimeZone() { set("UTC"); }
-  static void set(const char* name) {
-    setenv("TZ", name, 1);
-    tzset();
-  }
-};
-
 TEST_F(MapTest, RunningIsFreeForTheFirstHoursAndOnSundays) {
+  const TimeZone greenwich("UTC");
   openMap();
   const auto isFreeAfter = [&](int hours) {
     reopenAfter(hours * kSecondsInHour);

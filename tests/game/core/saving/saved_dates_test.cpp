@@ -28,6 +28,7 @@
 #include "game/store/boxes/prize_wheel.h"
 #include "quest_runtime/journal.h"
 #include "tests/location_test.h"
+#include "tests/time_zone.h"
 
 namespace {
 
@@ -166,9 +167,7 @@ const std::vector<Matter>& matters() {
 
 // Players live in all of them.
 class InEveryZone : public LocationTest, public testing::WithParamInterface<const char*> {
- protected:
-  InEveryZone() { setenv("TZ", GetParam(), 1), tzset(); }
-  ~InEveryZone() override { unsetenv("TZ"), tzset(); }
+  const TimeZone zone_{GetParam()};
 };
 
 INSTANTIATE_TEST_SUITE_P(Zones, InEveryZone, testing::Values("PST8", "UTC0", "CET-1", "JST-9"));
