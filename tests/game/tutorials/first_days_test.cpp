@@ -147,7 +147,7 @@ TEST_F(FirstDaysTest, InTheBunkerHeFallsOnceAndNoBlowIsHisLast) {
   EXPECT_FALSE(hero().IsTutorial);
 }
 
-TEST_F(FirstDaysTest, WhoBandagesHimselfAtOnceIsNotSentToTheChest) {
+TEST_F(FirstDaysTest, WhoBandagesHimselfAtOnceHearsNoMoreOfBandagesAndIsLedToHisWeapon) {
   hasStory = true;
   Stored::kFlagTutorial.set(true);
   begin("Military_bunker");
@@ -159,6 +159,10 @@ TEST_F(FirstDaysTest, WhoBandagesHimselfAtOnceIsNotSentToTheChest) {
   QuestRuntime::send(nullptr, "UseItem", "Heal_Bandages");
   EXPECT_FALSE(happensWithin(5, [&] { return saysNow("04"); }));
   EXPECT_EQ(step("Bunker_Tutorial"), "NeedBandage") << "his weapon lies in the chest";
+  const auto leadsThere = [](const PointerHandler* arrow) {
+    return arrow->goal && arrow->goal->name() == "By the chest";
+  };
+  EXPECT_TRUE(std::ranges::any_of(findEvery<PointerHandler>(), leadsThere));
   tellQuests(nullptr, "FirstChest:Opened");
   EXPECT_EQ(step("Bunker_Tutorial"), "Radio");
 }
