@@ -21,7 +21,7 @@ namespace {
 
 constexpr float kNoticeSeconds[] = {1.5f, 3, 5, 8};  // by NoticeDuration
 constexpr float kFadeSeconds = 0.4f;
-constexpr size_t kMostNotices = 4;
+constexpr size_t kMostNotices = 4, kMostSideBySide = 2;
 
 }  // namespace
 
@@ -116,14 +116,18 @@ void NoticeWindow::onCreate() {
 }
 
 void NoticeWindow::AddMessage(const InventoryNoticeMessage& message) {
-  Object* list = overWindows && MenuExit::isAnyOpen() ? overWindows : notices;
-  if (!list || !noticeRow) return;
+  if (!notices || !overWindows || !noticeRow) return;
+  const bool isOverWindow = MenuExit::isAnyOpen();
+  Object *list = isOverWindow ? overWindows : notices, *other = isOverWindow ? notices : overWindows;
+  // Both begin at the same place.
+  for (Object* shown : std::vector<Object*>(other->children())) shown->setParent(list);
   // The same notice again only stays longer.
   for (Object* shown : std::vector<Object*>(list->children())) {
     Label* text = shown->findBelow<Label>();
     if (text && text->text() == message.message()) destroyNow(shown);
   }
-  while (list->children().size() >= kMostNotices) destroyNow(list->children().front());
+  while (list->children().size() >= (isOverWindow ? kMostSideBySide : kMostNotices))
+    destroyNow(list->children().front());
 
   Object& row = instantiate(*noticeRow, list);
   row.setActive(true);

@@ -1,3 +1,4 @@
+#include "engine/platform/window.h"
 #include "engine/widgets/canvas.h"
 #include "engine/widgets/widget_group.h"
 #include "game/characters/hero/player_main_character_controller.h"
@@ -128,6 +129,27 @@ TEST_F(QuietHudTest, NoticesLeaveTheBannerOfAFinishedTaskInSight) {
     const Area said = rectangleOf(*row)->worldArea();
     EXPECT_TRUE(said.low.y > done.high.y || said.high.y < done.low.y);
   }
+}
+
+TEST_F(QuietHudTest, NoticesOverAWindowNeitherCoverEachOtherNorLeaveThePicture) {
+  using Framework::Inventory::NoticeWindow;
+  const auto lacks = [this](const char* wanted) {
+    Bag::langDatabase().craftingDontHaveRequiredItems.Show(
+        {std::string("10 × Sheet metal"), std::string(), std::string(wanted)});
+    advance(0.2);
+  };
+  lacks("Bat");
+  press(Key::I);
+  for (const char* wanted : {"Reinforced workbench", "Reinforced front door", "Reinforced yard gate"}) lacks(wanted);
+  Object& window = findFirst<NoticeWindow>()->object();
+  std::vector<Area> shown;
+  for (const Label* text : window.findAllBelow<Label>()) {
+    const Area area = rectangleOf(*text->object().parent())->worldArea();
+    EXPECT_EQ(area.cut({{}, windowSize()}).size(), area.size()) << text->text();
+    for (const Area& other : shown) EXPECT_EQ(area.cut(other).size().x, 0) << text->text();
+    shown.push_back(area);
+  }
+  EXPECT_GT(shown.size(), 1u);
 }
 
 }  // namespace
