@@ -51,9 +51,12 @@ bool isAfterHisBag() {
 }
 
 // What a place has laid on messages may lead to a step that is over.
-void silenceOthers(const PointerHandler& arrow) {
+void silenceOthers(const PointerHandler& arrow, bool isOnHisWay) {
+  const bool isAfterBag = isAfterHisBag();
   for (PointerHandler* other : findEvery<PointerHandler>()) {
-    if (other != &arrow && other->goal) other->ToSwitchPointer(nullptr);
+    if (other == &arrow) continue;
+    other->isUnseen = isAfterBag;
+    if (isOnHisWay) other->leavePath();
   }
 }
 
@@ -99,8 +102,8 @@ std::optional<StepMark> ArrowToMarks::nextMark(const std::vector<StepMark>& mark
   return next;
 }
 
-// From home he goes when he likes, and from elsewhere when no other quest has a step there. Whoever has been led here
-// goes on to where the next step is.
+// From home he goes when he likes, and from elsewhere when no other quest has a step there, also one without a mark, as
+// for his lost bag. Whoever has been led here goes on to where the next step is.
 std::optional<StepMark> ArrowToMarks::wayOut(bool hasLed) const {
   const auto isNew = [this](const std::string& quest) { return !std::ranges::count(finished_, quest); };
   const auto isElsewhere = [](const std::string& quest) {
@@ -108,7 +111,8 @@ std::optional<StepMark> ArrowToMarks::wayOut(bool hasLed) const {
   };
   const bool isDone = std::ranges::any_of(ledIn(QuestState::Successful), isNew) ||
                       (hasLed && std::ranges::any_of(ledIn(QuestState::Active), isElsewhere));
-  if (object().scene()->name() == SceneFiles::kHome || !isDone) return std::nullopt;
+  const bool isToldOfThisPlace = goesOnHere(TrackQuestGroup::followedQuest()).value_or(false);
+  if (object().scene()->name() == SceneFiles::kHome || !isDone || isToldOfThisPlace) return std::nullopt;
   std::optional<StepMark> nearest;
   for (const LocationExit* exit : findEvery<LocationExit>()) {
     const Vector3 place = exit->object().position();
@@ -144,6 +148,6 @@ Routine ArrowToMarks::lead() {
     const bool isOnHisWay = mark && mark->step != reached.step;
     if (isOnHisWay) goal.setPosition(mark->place);
     arrow->ToSwitchPointer(isOnHisWay ? &goal : nullptr);
-    if (isOnHisWay || isAfterHisBag()) silenceOthers(*arrow);
+    silenceOthers(*arrow, isOnHisWay);
   }
 }

@@ -150,14 +150,18 @@ void PointerHandler::ToSwitchPointer(Object* point) {
   if (point && point->find<GoalToPoint>()) point->setPosition(point->position().atHeight(object().position().y));
 }
 
-// After a point of some other path he is led to the beginning of this one; of one that is hidden nowhere.
+void PointerHandler::leavePath() {
+  currentPath.clear();
+  ToSwitchPointer(nullptr);
+}
+
+// After a point of some other path he is led to the beginning of this one.
 void PointerHandler::OnPointTriggerEnter(GoalToPoint& point) {
-  if (currentPath.empty() || !goal) return;
+  if (currentPath.empty()) return;
   const auto reached = std::ranges::find(currentPath, &point, &Ref<GoalToPoint>::get);
   const auto next = reached == currentPath.end() ? currentPath.begin() : reached + 1;
-  const GoalToPoint* following = next == currentPath.end() ? nullptr : next->get();
-  ToSwitchPointer(following ? &following->object() : nullptr);
-  if (!following) currentPath.clear();
+  if (next == currentPath.end() || !*next) return leavePath();
+  ToSwitchPointer(&(*next)->object());
 }
 
 // Whoever has gone past a point, and not through it, isn't sent back.
@@ -183,7 +187,7 @@ void PointerHandler::onLateFrame() {
   const Object* hero = heroObject();
   if (!hero) return;
   object().setPosition(hero->position() + kUp * yUP);
-  if (sprite) sprite->setEnabled(goal && !CutSceneManager::isShowing());
+  if (sprite) sprite->setEnabled(goal && !isUnseen && !CutSceneManager::isShowing());
   if (goal && time().now() >= nextCheck_) {
     passOver();
     nextCheck_ = time().now() + kSecondsBetweenChecks;

@@ -20,6 +20,7 @@ class PointerHandler : public Component, public QuestRuntime::MessageListener {
   void SetPointerOnPath(const Path& path);
   void ToSwitchPointer(Object* point);  // none hides it
   void OnPointTriggerEnter(GoalToPoint& point);
+  void leavePath();  // until a message shows one again
 
   void onEnable() override;
   void onDisable() override { QuestRuntime::unlisten(this); }
@@ -34,6 +35,8 @@ class PointerHandler : public Component, public QuestRuntime::MessageListener {
   std::string redFlag = "Main_adv_RedFlag_1";
   float yUP = 0.15f;
   float _rotationSpeed = 2;
+
+  bool isUnseen = false;  // while he is after something else
 
   FIELDS(sprite, paths, goal, rickStaffID, planeCrashID, redFlag, yUP, _rotationSpeed)
 

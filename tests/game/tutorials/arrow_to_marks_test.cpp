@@ -1,6 +1,10 @@
 #include <fmt/format.h>
 
+#include "engine/core/calendar.h"
+#include "engine/scenery/world_sprite.h"
 #include "game/core/player/player_quests.h"
+#include "game/locations/save/backpack_marks.h"
+#include "game/locations/save/hero_loot_manager.h"
 #include "game/quests/story/step_marks.h"
 #include "game/quests/tracker/track_quest_hud_controller.h"
 #include "game/tutorials/pointer_handler.h"
@@ -180,6 +184,46 @@ TEST_F(ArrowToMarksTest, UntilHeHasTurnedToATaskHeIsLedAlongTheMainRoad) {
   for (const char* id : {"Main", "Side"}) giveQuest(QuestRuntime::findQuest(id));
   advance(1.5);
   EXPECT_GT(findObject("Arrow")->forward().x, 0.9f);
+}
+
+TEST_F(ArrowToMarksTest, WhileHeIsAfterHisBagNoArrowLeadsHimAwayFromIt) {
+  content("quests/Hunt.json", R"({ "labels": ["WithArrow"], "nodes": [
+    { "id": "Do", "conditions": [{ "Message": { "message": "Hunted" } }], "ends": "successful" }] })");
+  content("scenes/LevelJungleEasy.json", R"([{ "template": "kit/BareFloor" },
+    { "ArrowToMarks": {}, "children": [{ "template": "story/Arrow", "name": "Arrow" }] },
+    { "template": "story/Arrow", "name": "Arrow of the place", "PointerHandler": { "paths": { "Onwards": ["Far"] } } },
+    { "template": "story/Goal", "name": "Far", "position": [12, 0, 0] }, { "name": "Out", "position": [-14, 0, 0], "LocationExit": {} }])");
+  begin("LevelJungleEasy");
+  const auto isSeen = [](const char* arrow) { return findObject(arrow)->find<PointerHandler>()->sprite->isEnabled(); };
+  giveQuest(QuestRuntime::findQuest("Hunt"));
+  tellQuests(nullptr, "Onwards");
+  advance(1);
+  EXPECT_TRUE(isSeen("Arrow of the place"));
+
+  const auto dropBag = [&] {
+    BackpackMarks::set(SceneName::LevelJungleEasy, SceneName::LevelJungleEasy);
+    HeroLootManager::noteBag(SceneName::LevelJungleEasy, trustedUtcNow() + TimeSpan::ofSeconds(1200), "Bag");
+    HeroLootManager::Instance->GenerateQuest();
+    advance(1);
+    TrackQuestHUDController::Instance->turnTo("Event_ReturnItems");
+    advance(1);
+  };
+  const auto fetchBag = [&] {
+    playerQuest("Event_ReturnItems")->setState(QuestRuntime::QuestState::Successful);
+    HeroLootManager::Instance->CheckQuestExpiryDates();
+    advance(1);
+  };
+  dropBag();
+  EXPECT_FALSE(isSeen("Arrow of the place"));
+  fetchBag();
+  EXPECT_TRUE(isSeen("Arrow of the place")) << "the story goes on";
+
+  dropBag();
+  tellQuests(nullptr, "Hunted");
+  advance(1);
+  EXPECT_FALSE(isSeen("Arrow")) << "he is done with his task, but not with this place";
+  fetchBag();
+  EXPECT_TRUE(isSeen("Arrow"));
 }
 
 // A quest in the rocks wanted stone, and the arrow led him to the exit.
