@@ -407,7 +407,7 @@ TEST_F(TrackerAndJournalTest, TheTasksOfOnePlaceStandTogetherUnderItsName) {
     const auto* button = entry->find<QuestNameButton>();
     listed += (button ? button->title.get() : entry->find<Label>())->text() + " ";
   }
-  EXPECT_EQ(listed, "T Clinic Two Wasteland One Three Done T ");
+  EXPECT_EQ(listed, "T Clinic Two Wasteland One Three Past tasks T ");
 }
 
 TEST_F(TrackerAndJournalTest, TheJournalHoldsTheSurvivorStillButDoesNotOutlastThePlace) {
