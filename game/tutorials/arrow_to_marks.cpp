@@ -44,15 +44,10 @@ bool isBefore(Vector3 mark) {
   return way.corners.empty() || metresFromHero(way.corners.back()) < kEndOfWay;
 }
 
-// The tracker counts the seconds until it is gone, while the paths of a place go on with the story.
-bool isAfterHisBag() {
-  const auto* keeper = HeroLootManager::Instance.get();
-  return keeper && keeper->questHeroLoot && TrackQuestGroup::followedQuest() == keeper->questHeroLoot->id;
-}
-
-// What a place has laid on messages may lead to a step that is over.
+// What a place has laid on messages may lead to a step that is over. And his lost bag, for which the tracker counts the
+// seconds, comes before the story.
 void silenceOthers(const PointerHandler& arrow, bool isOnHisWay) {
-  const bool isAfterBag = isAfterHisBag();
+  const bool isAfterBag = HeroLootManager::leadsToBag(TrackQuestGroup::followedQuest());
   for (PointerHandler* other : findEvery<PointerHandler>()) {
     if (other == &arrow) continue;
     other->isUnseen = isAfterBag;

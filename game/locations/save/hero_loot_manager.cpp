@@ -132,6 +132,10 @@ bool HeroLootManager::isAnyBagWaiting() {
   return Instance && (!kSceneOfBag.get().empty() || !Instance->activeQuests().empty());
 }
 
+bool HeroLootManager::leadsToBag(const std::string& quest) {
+  return Instance && Instance->questHeroLoot && Instance->questHeroLoot->id == quest;
+}
+
 // As the quest of a bag does when it begins.
 void HeroLootManager::sendWordToCamp() const {
   Quest& quest = *playerJournal()->add(questHeroLoot);

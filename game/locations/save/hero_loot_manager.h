@@ -32,6 +32,7 @@ class HeroLootManager : public Component {
   bool CheckInterestPlace(const Object& entrance, SceneName land) const;
   int endOfBagIn(SceneName scene) const;  // 0 when none lies there
   static bool isAnyBagWaiting();          // from his death on
+  static bool leadsToBag(const std::string& quest);
   void GenerateQuest();
   void CheckQuestExpiryDates();
   void endQuestOf(const LocationSavingObject& emptiedBag);

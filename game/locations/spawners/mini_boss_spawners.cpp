@@ -136,8 +136,7 @@ void ResourceLocationMiniBossSpawner::OnMessage(const QuestRuntime::Message& mes
     countDown(TimeNextSpawn + static_cast<float>(extraDelay()));
   }
   // Who takes up his own bag has finished nothing.
-  const HeroLootManager* bags = HeroLootManager::Instance;
-  if (bags && bags->questHeroLoot && message.parameter == bags->questHeroLoot->id) return;
+  if (HeroLootManager::leadsToBag(message.parameter)) return;
   if (message.text == QuestRuntime::kStateChanged && !message.parameter.empty() && message.value(1) == "Successful")
     ResetBossSpawnTimer(kSecondsAfterQuest);
 }

@@ -42,13 +42,12 @@ bool hasStepHere(const std::string& quest) {
 
 // Where he has left his things when he died. They don't lie there for long, and all that calls him at home can wait.
 std::string taskOfLostBag(const TrackQuestHUDController& tracker) {
-  const auto* keeper = HeroLootManager::Instance.get();
-  if (GameManager::GetActiveSceneName() != SceneName::Home || !keeper || !keeper->questHeroLoot ||
-      !keeper->isAnyBagWaiting())
-    return "";
-  const std::string bag = keeper->questHeroLoot->id;
-  const auto isBehind = [&](const TrackQuestToggle* tab) { return std::ranges::count(tab->group->ids(), bag) > 0; };
-  return std::ranges::any_of(tracker.toggles, isBehind) ? bag : "";
+  if (GameManager::GetActiveSceneName() != SceneName::Home || !HeroLootManager::isAnyBagWaiting()) return "";
+  for (const TrackQuestToggle* tab : tracker.toggles) {
+    const auto bag = std::ranges::find_if(tab->group->ids(), HeroLootManager::leadsToBag);
+    if (bag != tab->group->ids().end()) return *bag;
+  }
+  return "";
 }
 
 // The main road comes first. Whoever only has to fight or gather here has no mark; at home he prepares for anything.
@@ -73,9 +72,7 @@ bool isStillShown() {
 
 // That task goes on elsewhere, but his own is to come back once he has his things, from every bag.
 bool isOnWayToBag() {
-  const auto* keeper = HeroLootManager::Instance.get();
-  return keeper && keeper->questHeroLoot && kTask.get() == keeper->questHeroLoot->id && keeper->isAnyBagWaiting() &&
-         isStillShown();
+  return HeroLootManager::leadsToBag(kTask.get()) && HeroLootManager::isAnyBagWaiting() && isStillShown();
 }
 
 }  // namespace

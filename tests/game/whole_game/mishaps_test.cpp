@@ -137,8 +137,7 @@ class MishapsTest : public WholeGame {
   void fetchBag() {
     std::string scene;
     for (const QuestRuntime::Quest* quest : journal().quests()) {
-      if (quest->id == HeroLootManager::Instance->questHeroLoot->id &&
-          quest->state() == QuestRuntime::QuestState::Active)
+      if (HeroLootManager::leadsToBag(quest->id) && quest->state() == QuestRuntime::QuestState::Active)
         scene = quest->tag("{[sceneName]}");
     }
     if (scene.empty()) return;
