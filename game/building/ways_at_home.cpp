@@ -8,6 +8,7 @@
 #include "engine/physics/physics.h"
 #include "game/building/building_assistant.h"
 #include "game/building/building_item_controller.h"
+#include "game/events/houses/raid_building_object.h"
 #include "game/locations/location_exit.h"
 #include "game/locations/location_settings.h"
 #include "game/scripts/doors.h"
@@ -40,6 +41,9 @@ bool isInDoorway(Vector3 spot) {
 OpenedDoors::OpenedDoors(const Object* walker) {
   for (const auto* door : findEvery<BuildingDoorController>()) {
     if (door->passageWay) putAside(door->passageWay->find<NavigationObstacle>());
+  }
+  for (const auto* wall : findEvery<RaidBuildingObject>()) {
+    if (wall->isDoor()) putAside(wall->object().find<NavigationObstacle>());
   }
   if (!walker) return;
   for (NavigationObstacle* own : walker->findAllBelow<NavigationObstacle>()) putAside(own);

@@ -11,7 +11,8 @@ class Object;
 
 // Ways among what the survivor has built. Shut doors open to him, so they are in nobody's way here.
 
-// As long as this lives, all ways lead through shut doors, and nobody is in his own way.
+// As long as this lives, all ways lead through shut doors, also those that he has to break down in the house of others,
+// and nobody is in his own way.
 class OpenedDoors {
  public:
   explicit OpenedDoors(const Object* walker = nullptr);

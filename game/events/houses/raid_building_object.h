@@ -18,6 +18,7 @@ class RaidBuildingObject : public BreakableRaidObject {
   void SetIsBroken(bool broken) override;
   int metresAside() const override;
   bool leadsNowhere() const;  // there is a floor on one side only
+  bool isDoor() const { return ObjectName.ends_with("Door"); }
 
   std::vector<int> RoofObjects;
 

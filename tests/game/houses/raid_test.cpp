@@ -1,6 +1,7 @@
 #include <random>
 #include <set>
 
+#include "game/building/ways_at_home.h"
 #include "game/characters/enemies/enemy_character_controller.h"
 #include "game/characters/hero/resurrection.h"
 #include "game/core/saving/game_saver.h"
@@ -255,6 +256,13 @@ TEST_F(Raid, FromEachPrisonHeGetsToHisThingsAndOut) {
     const auto isFree = [&] { return leadsTo(gate.position() + gate.forward() * 5); };
     EXPECT_FALSE(isFree()) << number;
     EXPECT_TRUE(canGetAt(*findFirst<ChestRestock>()->object().find<ContainerObject>())) << number;
+    const Vector3 things = findFirst<PrisonPlayerLootBox>()->object().position();
+    {
+      const OpenedDoors doors;
+      NavigationPath way;
+      navigation().findPath(place(), *navigation().nearest(things, 3), way);
+      EXPECT_LT(distance(way.corners.back(), things), 2) << "there the arrow at his feet leads him: " << number;
+    }
     settleIn();
     EXPECT_EQ(breakIn(), Texts()) << number;
     EXPECT_TRUE(isFree()) << number;
