@@ -112,11 +112,13 @@ Routine TaskOfPlace::turnTracker() {
   }
 }
 
-// Once it is done, his own comes back. What goes on elsewhere is what he is about now.
+// Once it is done, his own comes back; after a chapter of the main road he sees the next one. What goes on elsewhere is
+// what he is about now.
 void TaskOfPlace::followTask(TrackQuestHUDController& tracker) {
   const std::string task = kTask.get();
   const bool isDone = !isQuestActive(task);
-  if (isDone && isStillShown()) {
+  const bool roadGoesOn = kItsTab.get() == textOf(TrackQuestTypeQuest::MainQuest);
+  if (isDone && !roadGoesOn && isStillShown()) {
     tracker.turnTo(kOwnTask.get());
     const auto own = parseEnum<TrackQuestTypeQuest>(kOwnTab.get());
     if (own) TrackQuestHUDController::setCurrentToggleIndex(*own);

@@ -188,6 +188,21 @@ TEST_F(TrackerAndJournalTest, AfterATaskOfThePlaceTheTrackerTurnsToTheNextOneThe
   EXPECT_EQ(shown(), "Errand") << "he has turned away from it";
 }
 
+TEST_F(TrackerAndJournalTest, AfterAChapterOfTheMainRoadTheTrackerShowsTheNextOne) {
+  for (const char* chapter : {"Road", "Onwards"}) write(chapter, R"("labels": ["Main"])");
+  write("Errand", R"("labels": ["Side"])");
+  const auto shown = [] { return TrackQuestHUDController::Instance->openGroup()->shown(); };
+  beginWith(R"({ "template": "story/Mark", "StoryGate": { "during": ["Road/Success"] } })");
+  for (const char* id : {"Road", "Errand"}) give(id);
+  TrackQuestHUDController::Instance->turnTo("Errand");
+  advance(4);
+  ASSERT_EQ(shown(), "Road");
+  playerQuest("Road")->setState(QuestState::Successful);
+  give("Onwards");
+  advance(4);
+  EXPECT_EQ(shown(), "Onwards");
+}
+
 TEST_F(TrackerAndJournalTest, WhoWakesUpAtHomeIsShownWhereHisBagLies) {
   content("quests/Road.json", R"({ "title": "T", "labels": ["Main"], "nodes": [
     { "id": "Go", "at": "Home", "conditions": [{ "Manual": {} }], "ends": "successful" }] })");
