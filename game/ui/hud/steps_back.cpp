@@ -6,6 +6,7 @@
 
 #include "engine/animation/clip_player.h"
 #include "engine/core/clock.h"
+#include "engine/core/scene.h"
 #include "engine/platform/input.h"
 #include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
@@ -13,6 +14,7 @@
 #include "engine/widgets/widget_group.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/characters/hero/player_movement_controller.h"
+#include "game/core/names/map_scenes.h"
 #include "game/core/names/quest_names.h"
 #include "game/core/player/player_quests.h"
 #include "game/ui/hud/status.h"
@@ -61,6 +63,7 @@ void StepsBack::onFrame() {
 }
 
 bool StepsBack::isNeeded() {
+  if (SceneFiles::isMap(object().scene()->name())) return true;
   if (isFighting() || (showsTheWay && isWalking()) || (lit && lit->isRunning())) return true;
   const Area reach = needRectangle(object()).worldArea().grown(kReachOfMouse);
   if (!input().isTouchScreen() && reach.contains(input().mousePosition())) return true;

@@ -7,7 +7,7 @@
 class Image;
 
 // A part of the HUD that fades while nothing in it changes, and leaves the player alone with the world. It is back at
-// once when something does, in a fight, and under the mouse.
+// once when something does, in a fight, and under the mouse. On the map nothing fades: there he looks for what to do.
 class StepsBack : public Component {
  public:
   void onEnable() override { quiet_ = 0; }

@@ -1,9 +1,11 @@
 #include "engine/localisation/localisation.h"
 #include "engine/platform/window.h"
 #include "engine/scenery/camera.h"
+#include "engine/widgets/widget_group.h"
 #include "game/core/player/player_quests.h"
 #include "game/global_map/hud/map_widgets.h"
 #include "game/quests/tracker/track_quest_hud_controller.h"
+#include "game/ui/hud/steps_back.h"
 #include "quest_runtime/library.h"
 #include "tests/game/global_map/map_test.h"
 
@@ -36,6 +38,9 @@ TEST_F(MapTest, TheMapMovesToTheTaskToWhichHeTurnsTheTracker) {
     advance(4);
     EXPECT_LT(awayFromMiddle(place), 0.2f) << quest;
   }
+  advance(12);
+  for (const StepsBack* part : findEvery<StepsBack>())
+    EXPECT_EQ(part->object().find<WidgetGroup>()->opacity(), 1) << part->object().name() << " is for looking around";
   for (const char* place : {"Plateau", "MinersVillage"}) {
     const auto isAimedAt = [&](const auto* arrow) { return arrow->target == &spot(place).object(); };
     EXPECT_TRUE(std::ranges::any_of(findEvery<TutorialMapArrowController>(), isAimedAt)) << place;
