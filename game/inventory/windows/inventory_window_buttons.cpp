@@ -13,6 +13,7 @@
 #include "game/inventory/items/item_pouch_inventory_item.h"
 #include "game/inventory/player_deeds.h"
 #include "game/inventory/slots/item_collection_slot.h"
+#include "game/inventory/slots/window_beside_bag.h"
 #include "game/inventory/windows/inventory_dialogs.h"
 #include "game/inventory/windows/inventory_window.h"
 #include "game/ui/helpers/tap_sounds.h"
@@ -69,7 +70,7 @@ void InventoryWindow::showButtons() {
 void InventoryWindow::ChooseButtonStatus(const Item* item) {
   if (!chooseButton) return;
   const bool isUsable =
-      item &&
+      item && WindowBesideBag::AllLetUse(*item) &&
       (dynamic_cast<const EquippableInventoryItem*>(item) || dynamic_cast<const ConsumableInventoryItem*>(item) ||
        dynamic_cast<const Framework::Inventory::ItemPouchInventoryItem*>(item) ||
        dynamic_cast<const Framework::Inventory::GiftInventoryItem*>(item) || item->isRepairKit());

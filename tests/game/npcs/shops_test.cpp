@@ -5,6 +5,7 @@
 #include "engine/storage/stored_settings.h"
 #include "engine/widgets/controls/dropdown.h"
 #include "game/core/player/player_quests.h"
+#include "game/inventory/windows/inventory_window.h"
 #include "game/npcs/shops/advert_gold.h"
 #include "game/npcs/shops/cap_shop_dialog.h"
 #include "game/npcs/shops/cap_ui.h"
@@ -140,6 +141,17 @@ TEST_F(ShopsTest, TheKeyOfTheBuyButtonPaysInCapsAndNeverInGold) {
     EXPECT_EQ(has(Money::Gold), 500);
     leave();
   }
+}
+
+TEST_F(ShopsTest, OnlyWhatIsHisCanBeUsed) {
+  game().capShop = {{0, {idOf(ItemName::Heal_Bandages), 1}}};
+  give(ItemName::Heal_Bandages);
+  visit("Caps");
+  auto& window = *Corvane::Inventory::InventoryWindow::Instance;
+  window.ChooseButtonStatus(shop().shopCollection->itemAt(0));
+  EXPECT_FALSE(window.chooseButton->isInteractive());
+  window.ChooseButtonStatus(bag().itemAt(0));
+  EXPECT_TRUE(window.chooseButton->isInteractive());
 }
 
 TEST_F(ShopsTest, WhatFindsNoRoomStaysUnpaidAndAReanimatorNeedsNone) {
