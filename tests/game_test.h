@@ -19,6 +19,9 @@
 class GameTest : public ::testing::Test {
  protected:
   static constexpr double kFrame = 1.0 / 64;  // adds up without rounding
+  // A Monday, in America and Australia too.
+  static constexpr Clock::WallTime kBeginning =
+      std::chrono::sys_days{std::chrono::year{2026} / 5 / 4} + std::chrono::hours{12};
 
   GameTest() {
     setDataFolder(scratch());
@@ -29,8 +32,7 @@ class GameTest : public ::testing::Test {
   // Quits the game and begins the next run, as a player would. What was saved is still there; `meanwhile` may
   // tamper with storedSettings() while no game runs.
   void restart(const std::function<void()>& meanwhile = {}) {
-    const auto wall =
-        run_ ? run_->clock.wall() : Clock::WallTime(std::chrono::sys_days{std::chrono::year{2026} / 5 / 4});
+    const auto wall = run_ ? run_->clock.wall() : kBeginning;
     expectSoundContent();
     run_.reset();
     if (meanwhile) meanwhile();

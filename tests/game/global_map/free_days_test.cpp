@@ -28,7 +28,7 @@ TEST_F(MapTest, RunningIsFreeForTheFirstHoursAndOnSundays) {
   later(kSecondsInHour);
   advance(0.1);
   EXPECT_TRUE(isShown("energyPanel") && !isShown("freeEnergyPanel"));
-  EXPECT_FALSE(isFreeAfter(5 * 24 + 4)) << "Saturday noon";
+  EXPECT_FALSE(isFreeAfter(4 * 24 + 16)) << "Saturday noon";
   EXPECT_TRUE(isFreeAfter(24));
   EXPECT_FALSE(MapValues::kFreeEnergyWasTold.exists());
   EXPECT_FALSE(isFreeAfter(24));
@@ -41,7 +41,7 @@ TEST_F(MapTest, RunningIsFreeForTheFirstHoursAndOnSundays) {
 TEST_F(MapTest, AFreeSundayLastsUntilMidnightInTheWestToo) {
   const TimeZone west("EST5");
   openMap();
-  reopenAfter(6 * kSecondsInDay + 25 * kSecondsInHour);
+  reopenAfter(6 * kSecondsInDay + 13 * kSecondsInHour);
   ASSERT_EQ(std::pair(localNow().day(), localNow().hour()), std::pair(10, 20));
   for (const bool isTold : {true, false}) {
     EXPECT_TRUE(isShown("freeEnergyPanel"));

@@ -140,7 +140,7 @@ TEST_F(InitLoadTest, APanelThatHasToldOfItsErrorMakesWayForTheNextOne) {
 
 TEST_F(InitLoadTest, DatesOfSavesAreReadable) {
   EXPECT_EQ(InitLoad::DateToString(0), "");
-  EXPECT_EQ(InitLoad::DateToString(1777852800 + 3661).substr(0, 10), "2026.05.04");
+  EXPECT_EQ(InitLoad::DateToString(1777852800 + 12 * 3600).substr(0, 10), "2026.05.04");
 }
 
 }  // namespace
