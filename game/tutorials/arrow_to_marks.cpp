@@ -44,10 +44,19 @@ bool isBefore(Vector3 mark) {
   return way.corners.empty() || metresFromHero(way.corners.back()) < kEndOfWay;
 }
 
+// Home is wide, and he wakes up at its gate. None when it lies elsewhere.
+std::optional<StepMark> hisBag() {
+  std::optional<StepMark> nearest;
+  for (const DroppedBag* bag : findEvery<DroppedBag>()) {
+    const Vector3 place = bag->object().position();
+    if (!nearest || metresFromHero(place) < metresFromHero(nearest->place)) nearest = {"his bag", place};
+  }
+  return nearest;
+}
+
 // What a place has laid on messages may lead to a step that is over. And his lost bag, for which the tracker counts the
 // seconds, comes before the story.
-void silenceOthers(const PointerHandler& arrow, bool isOnHisWay) {
-  const bool isAfterBag = HeroLootManager::leadsToBag(TrackQuestGroup::followedQuest());
+void silenceOthers(const PointerHandler& arrow, bool isOnHisWay, bool isAfterBag) {
   for (PointerHandler* other : findEvery<PointerHandler>()) {
     if (other == &arrow) continue;
     other->isUnseen = isAfterBag;
@@ -126,10 +135,12 @@ Routine ArrowToMarks::lead() {
   float astray = 0;
   bool hasLed = false;
   for (; arrow; co_await seconds(kSecondsBetweenLooks)) {
+    const bool isAfterBag = HeroLootManager::leadsToBag(TrackQuestGroup::followedQuest());
     std::optional<StepMark> mark;
     if (heroObject() && (!ledIn(QuestState::Active).empty() || ledIn(QuestState::Successful) != finished_)) {
       const std::vector<StepMark> marks = stepMarksHere();
-      mark = marks.empty() ? wayOut(hasLed) : nextMark(marks);
+      mark = isAfterBag ? hisBag() : std::nullopt;
+      if (!mark) mark = marks.empty() ? wayOut(hasLed) : nextMark(marks);
       hasLed |= mark && !marks.empty();
       const auto where = std::ranges::find_if(marks, [&](const StepMark& other) {
         return other.step == reached.step && distance(other.place, reached.place) < kFartherThanAStep;
@@ -143,6 +154,6 @@ Routine ArrowToMarks::lead() {
     const bool isOnHisWay = mark && mark->step != reached.step;
     if (isOnHisWay) goal.setPosition(mark->place);
     arrow->ToSwitchPointer(isOnHisWay ? &goal : nullptr);
-    silenceOthers(*arrow, isOnHisWay);
+    silenceOthers(*arrow, isOnHisWay, isAfterBag);
   }
 }

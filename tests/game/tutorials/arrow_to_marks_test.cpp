@@ -171,6 +171,24 @@ TEST_F(ArrowToMarksTest, ANewcomerIsLedInASideTaskAndFirstInTheOneThatTheTracker
   EXPECT_FALSE(arrow.find<PointerHandler>()->goal) << "that way lies another task";
 }
 
+// He had died behind the hut, woke up at the gate, and nothing showed him where.
+TEST_F(ArrowToMarksTest, WhoIsAfterHisBagIsLedToItUntilHeHasIt) {
+  beginWith(R"(
+    { "ArrowToMarks": { "newcomerUntil": 10 }, "children": [{ "template": "story/Arrow", "name": "Arrow" }] },
+    { "template": "HeroLoot", "name": "Bag", "position": [-9, 0, 0], "BoxTrigger": { "contents": [{ "item": "Resources_Rope", "amount": 2 }] } })");
+  HeroLootManager::noteBag(SceneName::Home, trustedUtcNow() + TimeSpan::ofSeconds(1200), "Bag");
+  HeroLootManager::Instance->GenerateQuest();
+  frame();
+  TrackQuestHUDController::Instance->turnTo(HeroLootManager::Instance->questHeroLoot->id);
+  advance(1.5);
+  const Object& arrow = *findObject("Arrow");
+  EXPECT_TRUE(arrow.find<PointerHandler>()->goal);
+  EXPECT_LT(arrow.forward().x, -0.9f);
+  destroyNow(findObject("Bag"));
+  advance(1);
+  EXPECT_FALSE(arrow.find<PointerHandler>()->goal);
+}
+
 // The tracker showed the main task, and the arrow led to a medicine chest for whoever had just taken that on, too.
 TEST_F(ArrowToMarksTest, UntilHeHasTurnedToATaskHeIsLedAlongTheMainRoad) {
   for (const char* id : {"Main", "Side"})
