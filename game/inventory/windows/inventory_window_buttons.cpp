@@ -138,7 +138,9 @@ void InventoryWindow::DropButton() {
 
   const Ref<Item> dropped = item;
   const auto drop = [dropped] {
-    if (dropped && dropped->itemCollection && dropped->itemCollection->RemoveItem(dropped)) destroy(&dropped->object());
+    if (!dropped || !dropped->itemCollection || !dropped->itemCollection->RemoveItem(dropped)) return;
+    destroy(&dropped->object());
+    PlayerDeeds::ChoseSlot(nullptr);  // there is nothing left in it to use
   };
   if (!InventorySettingsManager::database().showConfirmationDialogWhenDroppingItem) return drop();
   ConfirmationDialog* dialog = InventoryManager::instance->confirmationDialog;

@@ -15,8 +15,11 @@
 #include "game/core/saving/shared_values.h"
 #include "game/core/windows/ui_window.h"
 #include "game/crafting/table/blueprint_rules.h"
+#include "game/inventory/inventory_manager.h"
 #include "game/inventory/player_deeds.h"
+#include "game/inventory/slots/item_collection_slot.h"
 #include "game/inventory/windows/box_ui.h"
+#include "game/inventory/windows/inventory_dialogs.h"
 #include "game/inventory/windows/inventory_window.h"
 #include "game/locations/location_loader.h"
 #include "game/locations/save/hero_loot_manager.h"
@@ -119,6 +122,24 @@ TEST_F(FirstDaysTest, TheBandageIsTaughtFromTapToTapAndDamagedProgressBeginsAnew
   frame();
   EXPECT_EQ(shownHint(), "closeWindowHint");
   EXPECT_EQ(HospitalTutorialManager::Instance->hospitalTutorialProgress[HospitalTutorialStep::TutorialUse], 1);
+}
+
+TEST_F(FirstDaysTest, TheArrowOverTheUseButtonGoesWithTheBandageThatIsThrownAway) {
+  content("quests/Lesson.json",
+          R"({ "nodes": [{ "id": "BandagesUsed", "conditions": [{ "Manual": {} }], "next": [] }] })");
+  beginWith(R"({ "HospitalTutorialManager": { "QuestID": "Lesson" } })");
+  giveQuest(QuestRuntime::findQuest("Lesson"));
+  const Item& bandage = give(Heal_Bandages);
+  openBag();
+  advance(0.2);
+  dynamic_cast<Corvane::Inventory::ItemCollectionSlot&>(bandage.itemCollection->Item(bandage.index))
+      .toggle->setOn(true);
+  frame();
+  EXPECT_EQ(shownHint(), "useItemHint");
+  InventoryWindow::Instance->DropButton();
+  InventoryManager::instance->confirmationDialog->yesButton->tap();
+  advance(0.2);
+  EXPECT_EQ(shownHint(), "");
 }
 
 TEST_F(FirstDaysTest, WhereTheFirstAidKitLiesIsShownWhenTheBagOpens) {
