@@ -188,6 +188,19 @@ TEST_F(FirstDaysTest, WhoBandagesHimselfAtOnceHearsNoMoreOfBandagesAndIsLedToHis
   EXPECT_EQ(step("Bunker_Tutorial"), "Radio");
 }
 
+TEST_F(FirstDaysTest, WhoHasThrownHisBandagesAwayIsNotKeptAtTheEmptyChest) {
+  wakeUpInTheBunker();
+  tellQuests(nullptr, "FirstChest:Opened");
+  frame();
+  EXPECT_EQ(step("Bunker_Tutorial"), "NeedBandage") << "he hasn't taken them yet";
+  give(Heal_Bandages);
+  frame();
+  EXPECT_EQ(step("Bunker_Tutorial"), "NeedBandage");
+  InventoryManager::RemoveItem(Heal_Bandages, 1, false);
+  frame();
+  EXPECT_EQ(step("Bunker_Tutorial"), "Radio");
+}
+
 TEST_F(FirstDaysTest, WhoComesBackIntoTheBunkerFindsTheDoorAsHeHasLeftIt) {
   wakeUpInTheBunker();
   const auto isDoorShut = [] { return findObject("Shut door", Inactive::Include)->activeInScene(); };
