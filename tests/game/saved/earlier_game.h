@@ -9,6 +9,7 @@
 #include "tests/game/quests/honest/story_player.h"
 #include "tests/game/saved/what_he_has.h"
 #include "tests/game/saved/what_stands.h"
+#include "tests/time_zone.h"
 
 // Somebody who has played an earlier version up to the middle of a chapter, and now goes on with this one.
 class EarlierGame : public StoryPlayer {
@@ -22,6 +23,8 @@ class EarlierGame : public StoryPlayer {
     });
   }
   ~EarlierGame() override { setLogListener({}); }
+
+  const TimeZone whereHeSaved{"UTC"};
 
   static std::filesystem::path fileOfGame(const std::string& name) {
     return contentFolder() / "../tests/saved/games" / name;

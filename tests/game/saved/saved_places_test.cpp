@@ -29,6 +29,8 @@ std::vector<std::string> namesOfPlaces() {
   return names;
 }
 
+constexpr Clock::WallTime kSavedAt = std::chrono::sys_days{std::chrono::year{2026} / 5 / 4};
+
 // The members of each record in the place's document, by the number of its thing.
 std::map<int, std::vector<std::string>> recordsIn(const std::string& document) {
   std::map<int, std::vector<std::string>> records;
@@ -71,6 +73,7 @@ TEST_P(SavedPlaces, AreFoundAsTheyWereLeft) {
     storedSettings().setText(key, documents[key]);
   }
 
+  time().setWall(kSavedAt);
   const std::string things = place.value("things", Json::array()).dump();
   beginWith(things.substr(1, things.size() - 2));
   const std::string scene = place.value("scene", kBareScene);
