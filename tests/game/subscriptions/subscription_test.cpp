@@ -14,8 +14,6 @@ namespace {
 
 class SubscriptionTest : public StoreTest {
  protected:
-  SubscriptionTest() { later(12 * kHour); }
-
   static SubscriptionController& controller() { return *SubscriptionController::Instance; }
   static SubscriptionModel& model() { return controller().model; }
   static void give(const char* productId) { SubscriptionController::GrantGiftOrQueue(productId); }
