@@ -11,6 +11,7 @@
 #include "tests/game/locations/place_test.h"
 #include "tests/game/saved/what_stands.h"
 #include "tests/sleeping_scenes.h"
+#include "tests/time_zone.h"
 
 namespace {
 
@@ -60,7 +61,9 @@ TEST_F(SavedNames, AreThoseOfTheThingsInTheScenes) {
     EXPECT_TRUE(names.contains(known)) << known << " is gone, or has moved";
 }
 
-class SavedPlaces : public PlaceTest, public testing::WithParamInterface<std::string> {};
+class SavedPlaces : public PlaceTest, public testing::WithParamInterface<std::string> {
+  const TimeZone whereHeSaved_{"UTC"};
+};
 
 TEST_P(SavedPlaces, AreFoundAsTheyWereLeft) {
   const Json& place = savedPlaces().at(GetParam());
