@@ -44,23 +44,23 @@ bool isBefore(Vector3 mark) {
   return way.corners.empty() || metresFromHero(way.corners.back()) < kEndOfWay;
 }
 
-// Home is wide, and he wakes up at its gate. None when it lies elsewhere.
-std::optional<StepMark> hisBag() {
-  std::optional<StepMark> nearest;
-  for (const DroppedBag* bag : findEvery<DroppedBag>()) {
-    const Vector3 place = bag->object().position();
-    if (!nearest || metresFromHero(place) < metresFromHero(nearest->place)) nearest = {"his bag", place};
-  }
-  return nearest;
+// The bag that he has lost is what its task waits for, though no exclamation mark stands over it.
+std::vector<StepMark> marksHere() {
+  std::vector<StepMark> marks = stepMarksHere();
+  const std::string task = TrackQuestGroup::followedQuest();
+  if (!HeroLootManager::leadsToBag(task)) return marks;
+  for (const DroppedBag* bag : findEvery<DroppedBag>()) marks.push_back({task, bag->object().position()});
+  return marks;
 }
 
-// What a place has laid on messages may lead to a step that is over. And his lost bag, for which the tracker counts the
-// seconds, comes before the story.
-void silenceOthers(const PointerHandler& arrow, bool isOnHisWay, bool isAfterBag) {
+// What a place has laid on messages may lead to a step that is over. But while he is after his lost bag, for which the
+// tracker counts the seconds, the story only waits.
+void silenceOthers(const PointerHandler& arrow, bool isOnHisWay) {
+  const bool isAfterBag = HeroLootManager::leadsToBag(TrackQuestGroup::followedQuest());
   for (PointerHandler* other : findEvery<PointerHandler>()) {
     if (other == &arrow) continue;
     other->isUnseen = isAfterBag;
-    if (isOnHisWay) other->leavePath();
+    if (isOnHisWay && !isAfterBag) other->leavePath();
   }
 }
 
@@ -107,9 +107,12 @@ std::optional<StepMark> ArrowToMarks::nextMark(const std::vector<StepMark>& mark
 }
 
 // From home he goes when he likes, and from elsewhere when no other quest has a step there, also one without a mark, as
-// for his lost bag. Whoever has been led here goes on to where the next step is.
+// for a bag in the cave below. Whoever has been led here goes on to where the next step is.
 std::optional<StepMark> ArrowToMarks::wayOut(bool hasLed) const {
-  const auto isNew = [this](const std::string& quest) { return !std::ranges::count(finished_, quest); };
+  // Who takes up his own bag has finished nothing.
+  const auto isNew = [this](const std::string& quest) {
+    return !std::ranges::count(finished_, quest) && !HeroLootManager::leadsToBag(quest);
+  };
   const auto isElsewhere = [](const std::string& quest) {
     return TrackQuestGroup::isFollowed(quest) && goesOnHere(quest) == false;
   };
@@ -135,12 +138,10 @@ Routine ArrowToMarks::lead() {
   float astray = 0;
   bool hasLed = false;
   for (; arrow; co_await seconds(kSecondsBetweenLooks)) {
-    const bool isAfterBag = HeroLootManager::leadsToBag(TrackQuestGroup::followedQuest());
     std::optional<StepMark> mark;
     if (heroObject() && (!ledIn(QuestState::Active).empty() || ledIn(QuestState::Successful) != finished_)) {
-      const std::vector<StepMark> marks = stepMarksHere();
-      mark = isAfterBag ? hisBag() : std::nullopt;
-      if (!mark) mark = marks.empty() ? wayOut(hasLed) : nextMark(marks);
+      const std::vector<StepMark> marks = marksHere();
+      mark = marks.empty() ? wayOut(hasLed) : nextMark(marks);
       hasLed |= mark && !marks.empty();
       const auto where = std::ranges::find_if(marks, [&](const StepMark& other) {
         return other.step == reached.step && distance(other.place, reached.place) < kFartherThanAStep;
@@ -154,6 +155,6 @@ Routine ArrowToMarks::lead() {
     const bool isOnHisWay = mark && mark->step != reached.step;
     if (isOnHisWay) goal.setPosition(mark->place);
     arrow->ToSwitchPointer(isOnHisWay ? &goal : nullptr);
-    silenceOthers(*arrow, isOnHisWay, isAfterBag);
+    silenceOthers(*arrow, isOnHisWay);
   }
 }

@@ -172,21 +172,28 @@ TEST_F(ArrowToMarksTest, ANewcomerIsLedInASideTaskAndFirstInTheOneThatTheTracker
 }
 
 // He had died behind the hut, woke up at the gate, and nothing showed him where.
-TEST_F(ArrowToMarksTest, WhoIsAfterHisBagIsLedToItUntilHeHasIt) {
+TEST_F(ArrowToMarksTest, WhoIsAfterHisBagIsLedToItAndThenGoesOnWithTheStory) {
   beginWith(R"(
-    { "ArrowToMarks": { "newcomerUntil": 10 }, "children": [{ "template": "story/Arrow", "name": "Arrow" }] },
+    { "ArrowToMarks": {}, "children": [{ "template": "story/Arrow", "name": "Arrow" }] },
+    { "template": "story/Arrow", "name": "Arrow of the place", "PointerHandler": { "paths": { "Onwards": ["Far"] } } },
+    { "template": "story/Goal", "name": "Far", "position": [12, 0, 0] },
     { "template": "HeroLoot", "name": "Bag", "position": [-9, 0, 0], "BoxTrigger": { "contents": [{ "item": "Resources_Rope", "amount": 2 }] } })");
+  const auto isSeen = [](const char* arrow) { return findObject(arrow)->find<PointerHandler>()->sprite->isEnabled(); };
+  tellQuests(nullptr, "Onwards");
   HeroLootManager::noteBag(SceneName::Home, trustedUtcNow() + TimeSpan::ofSeconds(1200), "Bag");
   HeroLootManager::Instance->GenerateQuest();
   frame();
-  TrackQuestHUDController::Instance->turnTo(HeroLootManager::Instance->questHeroLoot->id);
+  const std::string task = HeroLootManager::Instance->questHeroLoot->id;
+  TrackQuestHUDController::Instance->turnTo(task);
   advance(1.5);
-  const Object& arrow = *findObject("Arrow");
-  EXPECT_TRUE(arrow.find<PointerHandler>()->goal);
-  EXPECT_LT(arrow.forward().x, -0.9f);
+  EXPECT_TRUE(isSeen("Arrow"));
+  EXPECT_FALSE(isSeen("Arrow of the place"));
+  EXPECT_LT(findObject("Arrow")->forward().x, -0.9f);
   destroyNow(findObject("Bag"));
+  playerQuest(task)->setState(QuestRuntime::QuestState::Successful);
   advance(1);
-  EXPECT_FALSE(arrow.find<PointerHandler>()->goal);
+  EXPECT_FALSE(isSeen("Arrow"));
+  EXPECT_TRUE(isSeen("Arrow of the place"));
 }
 
 // The tracker showed the main task, and the arrow led to a medicine chest for whoever had just taken that on, too.
@@ -222,13 +229,13 @@ TEST_F(ArrowToMarksTest, WhileHeIsAfterHisBagNoArrowLeadsHimAwayFromIt) {
     BackpackMarks::set(SceneName::LevelJungleEasy, SceneName::LevelJungleEasy);
     HeroLootManager::noteBag(SceneName::LevelJungleEasy, trustedUtcNow() + TimeSpan::ofSeconds(1200), "Bag");
     HeroLootManager::Instance->GenerateQuest();
+    HeroLootManager::Instance->CheckQuestExpiryDates();
     advance(1);
     TrackQuestHUDController::Instance->turnTo("Event_ReturnItems");
     advance(1);
   };
   const auto fetchBag = [&] {
     playerQuest("Event_ReturnItems")->setState(QuestRuntime::QuestState::Successful);
-    HeroLootManager::Instance->CheckQuestExpiryDates();
     advance(1);
   };
   dropBag();
