@@ -74,7 +74,9 @@ void InventoryWindow::ChooseButtonStatus(const Item* item) {
       (dynamic_cast<const EquippableInventoryItem*>(item) || dynamic_cast<const ConsumableInventoryItem*>(item) ||
        dynamic_cast<const Framework::Inventory::ItemPouchInventoryItem*>(item) ||
        dynamic_cast<const Framework::Inventory::GiftInventoryItem*>(item) || item->isRepairKit());
+  const bool hasGone = !item && chooseButton->isInteractive();
   chooseButton->setInteractive(isUsable);
+  if (hasGone) PlayerDeeds::ChoseSlot(nullptr);  // the cell is still chosen, but empty
 }
 
 void InventoryWindow::ChooseButton() {
@@ -138,9 +140,7 @@ void InventoryWindow::DropButton() {
 
   const Ref<Item> dropped = item;
   const auto drop = [dropped] {
-    if (!dropped || !dropped->itemCollection || !dropped->itemCollection->RemoveItem(dropped)) return;
-    destroy(&dropped->object());
-    PlayerDeeds::ChoseSlot(nullptr);  // there is nothing left in it to use
+    if (dropped && dropped->itemCollection && dropped->itemCollection->RemoveItem(dropped)) destroy(&dropped->object());
   };
   if (!InventorySettingsManager::database().showConfirmationDialogWhenDroppingItem) return drop();
   ConfirmationDialog* dialog = InventoryManager::instance->confirmationDialog;

@@ -66,6 +66,10 @@ class FirstDaysTest : public HeroTest {
     return "";
   }
   static void openBag() { windowOf(*InventoryWindow::Instance)->Show(); }
+  void choose(const Item& item) {
+    dynamic_cast<Corvane::Inventory::ItemCollectionSlot&>(item.itemCollection->Item(item.index)).toggle->setOn(true);
+    frame();
+  }
 
   static std::string step(const char* quest) {
     for (const QuestRuntime::Node& node : playerQuest(quest)->nodes) {
@@ -111,35 +115,39 @@ TEST_F(FirstDaysTest, TheBandageIsTaughtFromTapToTapAndDamagedProgressBeginsAnew
   beginWith(R"({ "HospitalTutorialManager": { "QuestID": "Lesson" } })");
   EXPECT_TRUE(storedSettings().has("HospitalTutorialProgressSaveKey.unreadable1"));
   giveQuest(QuestRuntime::findQuest("Lesson"));
-  Item& bandage = give(Heal_Bandages);
+  const Item& bandage = give(Heal_Bandages);
   openBag();
   advance(0.2);
   EXPECT_EQ(shownHint(), "selectItemHint");
-  PlayerDeeds::ChoseSlot(&bandage);
-  frame();
+  choose(bandage);
   EXPECT_EQ(shownHint(), "useItemHint");
-  PlayerDeeds::TappedUse(&bandage);
+  hero().TakeDamage(5, DamageType::None, false, false, 0);
+  InventoryWindow::Instance->ChooseButton();
   frame();
   EXPECT_EQ(shownHint(), "closeWindowHint");
   EXPECT_EQ(HospitalTutorialManager::Instance->hospitalTutorialProgress[HospitalTutorialStep::TutorialUse], 1);
 }
 
-TEST_F(FirstDaysTest, TheArrowOverTheUseButtonGoesWithTheBandageThatIsThrownAway) {
+TEST_F(FirstDaysTest, TheArrowOverTheUseButtonGoesWithWhatLayInTheChosenCell) {
   content("quests/Lesson.json",
           R"({ "nodes": [{ "id": "BandagesUsed", "conditions": [{ "Manual": {} }], "next": [] }] })");
   beginWith(R"({ "HospitalTutorialManager": { "QuestID": "Lesson" } })");
   giveQuest(QuestRuntime::findQuest("Lesson"));
-  const Item& bandage = give(Heal_Bandages);
   openBag();
-  advance(0.2);
-  dynamic_cast<Corvane::Inventory::ItemCollectionSlot&>(bandage.itemCollection->Item(bandage.index))
-      .toggle->setOn(true);
-  frame();
-  EXPECT_EQ(shownHint(), "useItemHint");
-  InventoryWindow::Instance->DropButton();
-  InventoryManager::instance->confirmationDialog->yesButton->tap();
-  advance(0.2);
-  EXPECT_EQ(shownHint(), "");
+  for (const bool isThrownAway : {false, true}) {
+    Item& bandage = give(Heal_Bandages);
+    advance(0.2);
+    choose(bandage);
+    EXPECT_EQ(shownHint(), "useItemHint");
+    if (isThrownAway) {
+      InventoryWindow::Instance->DropButton();
+      InventoryManager::instance->confirmationDialog->yesButton->tap();
+    } else {
+      bandage.itemCollection->SwapOrMerge(bandage.index, bandage.itemCollection, bandage.index + 3, true);
+    }
+    advance(0.2);
+    EXPECT_EQ(shownHint(), "") << isThrownAway;
+  }
 }
 
 TEST_F(FirstDaysTest, WhereTheFirstAidKitLiesIsShownWhenTheBagOpens) {
