@@ -4,6 +4,7 @@
 #include "game/quest_scenes/cutscenes/shot_track.h"
 #include "game/quest_scenes/cutscenes/timeline_loading_cover.h"
 #include "game/tutorials/pointer_handler.h"
+#include "quest_runtime/library.h"
 #include "tests/game/characters/hero/hero_test.h"
 
 namespace {
@@ -33,6 +34,27 @@ TEST_F(StoryPropsTest, TheArrowLeadsFromGoalToGoal) {
   }
   arrow.ToSwitchPointer(findObject("Rick"));
   EXPECT_EQ(findObject("Rick")->position().y, 1);
+}
+
+TEST_F(StoryPropsTest, TheRobotsLiftsComeWithTheirStoryAndStillTakeHimUpAfterIt) {
+  const std::pair<const char*, const char*> lifts[] = {{"Abandoned_mine", "Main_RobotBase1"},
+                                                       {"Smugglers_Cove_cave", "Main_RobotBase2"},
+                                                       {"Hospital", "Main_GeneralBattleRec"}};
+  for (const auto& [scene, quest] : lifts) {
+    restart();
+    begin(scene);
+    EXPECT_FALSE(findObject("Going down")) << scene;
+    giveQuest(QuestRuntime::findQuest(quest));
+    hearOut(1);
+    for (const auto& [cabin, landing] : {std::pair("Going down", "Lower landing"), {"Going up", "Upper landing"}}) {
+      ASSERT_TRUE(findObject(cabin)) << scene;
+      hero().movementController->TeleportTo(findObject(cabin)->position());
+      advance(3);
+      EXPECT_LT(distance(place(), findObject(landing)->position()), 1) << scene;
+      playerQuest(quest)->setState(QuestRuntime::QuestState::Successful);
+      hearOut(1);
+    }
+  }
 }
 
 TEST_F(GameTest, TheCoverGoesWithTheNextCutsceneOrByItself) {
