@@ -16,6 +16,7 @@
 #include "game/liveops/tasks/daily_tasks_ui.h"
 #include "game/quests/controller/quests_controller.h"
 #include "game/quests/quest_utilities.h"
+#include "game/quests/tracker/task_on_map.h"
 #include "game/quests/tracker/track_quest_group.h"
 #include "game/quests/tracker/track_quest_toggle.h"
 #include "quest_runtime/windows/journal_window.h"
@@ -190,6 +191,8 @@ void TrackQuestHUDController::leaveEmptiedTab() {
 }
 
 void TrackQuestHUDController::ShowQuestsJournal(const std::string& questID) {
+  // Once he has read the page, the map shows where that is.
+  if (TaskOnMap::Instance) TaskOnMap::Instance->lookAtPlaceOf(questID);
   QuestRuntime::JournalWindow& window = questJournal->window();
   window.firstQuest = QuestsController::Instance->GetQuestFromJournal(questID, false);
   openOnTab(window, "TaskButton");

@@ -3,6 +3,7 @@
 #include "engine/text/numbers.h"
 #include "engine/widgets/controls/control.h"
 #include "engine/widgets/label.h"
+#include "game/quests/tracker/task_on_map.h"
 #include "game/quests/tracker/track_quest_group.h"
 #include "game/quests/tracker/track_quest_hud_controller.h"
 
@@ -12,7 +13,10 @@ void TrackQuestToggle::onEnable() {
   toggle = object().find<Toggle>();
   toggle->changed.add(this, &TrackQuestToggle::OnValueChaged);
   // A tab that is open already does not change, but touching it is looking at it.
-  toggle->held.add(this, [this](bool) { group->markSeen(); });
+  toggle->held.add(this, [this](bool) {
+    group->markSeen();
+    if (TaskOnMap::Instance) TaskOnMap::Instance->lookAtPlaceOf(group->shown());
+  });
 }
 
 void TrackQuestToggle::onDisable() {

@@ -14,6 +14,7 @@
 #include "game/locations/loading_stage.h"
 #include "game/locations/location_manager.h"
 #include "game/quests/tracker/task_on_map.h"
+#include "game/quests/tracker/track_quest_hud_controller.h"
 #include "game/ui/popups/new_year_gift_popup.h"
 #include "quest_runtime/library.h"
 #include "tests/game/global_map/map_test.h"
@@ -403,6 +404,11 @@ TEST_F(JourneyTest, TheMapGlidesToWhereHeHasLostHisBag) {
   TaskOnMap::Instance->lookAtPlaceOf("Event_ReturnItems");
   advance(3);
   EXPECT_LT(distance(mainCamera()->object().position(), rocks), 0.1f) << distance(rocks, wasteland);
+
+  viewOver("Wasteland");
+  TrackQuestHUDController::Instance->ShowQuestsJournal("Event_ReturnItems");
+  advance(3);
+  EXPECT_LT(distance(mainCamera()->object().position(), rocks), 0.1f) << "he looks the task up once more";
 }
 
 TEST_F(JourneyTest, TheLoadingScreenShowsWhatHeTravelsBy) {
