@@ -72,6 +72,9 @@ void Status::expandTrackedQuests(bool expanded) {
 void Status::OpenBagWnd() {
   const auto* survivor = PlayerManager::inventoryPlayer();
   if (!survivor || survivor->inventoryCollections.empty() || GameManager::Instance->HP() <= 0) return;
+  // Whoever stands at a chest or a counter turns from it to himself: what he drags must not end up there by his own rules.
+  const UIWindow* himself = survivor->characterUI ? Framework::General::UI::windowOf(*survivor->characterUI) : nullptr;
+  if (himself && !himself->isVisible()) GameManager::Instance->HideInventoryWindows(false);
   const Component* const parts[] = {survivor->characterUI, survivor->inventoryCollections.front()};
   for (const Component* part : parts) {
     if (UIWindow* window = part ? Framework::General::UI::windowOf(*part) : nullptr) window->Show();
