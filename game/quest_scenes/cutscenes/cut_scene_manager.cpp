@@ -19,7 +19,7 @@ REGISTER(CutSceneManager)
 
 namespace {
 
-// The key that skips also strikes, and may still be pressed from the fight before.
+// The key that skips also answers questions, and may be meant for the one before.
 constexpr double kSecondsBeforeSkip = 1.5;
 
 }  // namespace
