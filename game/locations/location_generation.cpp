@@ -215,7 +215,7 @@ bool LocationGeneration::placeEntranceToHerosLoot() {
   const SpawnPoint* point = table_.pointsInterestsPlaces.empty() ? nullptr : table_.pointsInterestsPlaces.front().get();
   const SettingLocation* land = GlobalSettingsLocations::settingOf(GameManager::GetActiveSceneName());
   const HeroLootManager* bags = HeroLootManager::Instance;
-  if (!point || !land || !HeroLootManager::isAnyBagWaiting()) return false;
+  if (!point || !land || !bags) return false;
   for (const LocationSpawnSettings* table : land->tablesOfAllTiers()) {
     for (const SpawnSetting& candidate : table->settingsInterestsPlaces) {
       if (!candidate.prefab || !bags->CheckInterestPlace(*candidate.prefab, land->nameScene)) continue;

@@ -18,6 +18,7 @@
 #include "game/global_map/global_map.h"
 #include "game/global_map/places/map_location_configuration.h"
 #include "game/global_map/timed/dynamic_location_controller.h"
+#include "game/inventory/inventory_manager.h"
 #include "game/locations/global_settings_locations.h"
 #include "game/locations/location_exit.h"
 #include "game/locations/location_loader.h"
@@ -73,6 +74,10 @@ Vector3 nearestWithinReach(Vector3 point) {
   return best;
 }
 
+bool isActive(const Quest* quest) {
+  return quest->state() == QuestState::Active;
+}
+
 std::optional<int> secondsLeft(const Quest& quest) {
   const std::optional<DateTime> end = dateFromRecord(quest.tag(QuestTags::kTimeExpiredDelete));
   if (!end) return std::nullopt;
@@ -121,15 +126,9 @@ std::vector<Quest*> HeroLootManager::quests() const {
   return all;
 }
 
-std::vector<Quest*> HeroLootManager::activeQuests() const {
-  std::vector<Quest*> all = quests();
-  std::erase_if(all, [](const Quest* quest) { return quest->state() != QuestState::Active; });
-  return all;
-}
-
 // The first to speak at home may do so before the note has become a quest.
 bool HeroLootManager::isAnyBagWaiting() {
-  return Instance && (!kSceneOfBag.get().empty() || !Instance->activeQuests().empty());
+  return Instance && (!kSceneOfBag.get().empty() || std::ranges::any_of(Instance->quests(), isActive));
 }
 
 bool HeroLootManager::leadsToBag(const std::string& quest) {
@@ -149,6 +148,10 @@ void HeroLootManager::GenerateQuest() {
   const std::string scene = kSceneOfBag.get(), end = kEndOfBag.get();
   const bool isKeptByArena = Arena::LeftThings::takeOver(scene, dateFromRecord(end));
   if (!isKeptByArena && !scene.empty() && !end.empty() && !kNameOfBag.get().empty()) {
+    // A task is looked up by its name, and this is the one that he is about now.
+    for (const Quest* old : quests()) {
+      if (!isActive(old)) playerJournal()->remove(old);
+    }
     Quest& quest = *playerJournal()->add(questHeroLoot);
     quest.setTag(kSceneTag, scene);
     const std::string above = textOf(BackpackMarks::current().location);
@@ -185,25 +188,25 @@ void HeroLootManager::CheckQuestExpiryDates() {
   if (!LocationLoader::Instance || &scenes().active() == LocationLoader::Instance->object().scene()) return;
   bool isLost = false;
   for (const Quest* quest : quests()) {
-    const bool isActive = quest->state() == QuestState::Active;
-    if (isActive && secondsLeft(*quest).value_or(0) >= 0) continue;
-    isLost = isLost || isActive;
+    if (secondsLeft(*quest).value_or(isActive(quest) ? 0 : -1) >= 0) continue;
+    isLost = isLost || isActive(quest);
     playerJournal()->remove(quest);
   }
   if (isLost) QuestHerald::whenQuiet(*this, [] { alertPlayer("Event_Popup/ReturnItems/out_fail"); });
 }
 
 // Nothing links a bag with its quest but the moment at which both run out.
-void HeroLootManager::endQuestOf(const LocationSavingObject& emptiedBag) {
-  for (Quest* quest : activeQuests()) {
-    if (quest->tag(QuestTags::kTimeExpiredDelete) == toText(DateTime::ofUnixSeconds(emptiedBag.timeExpired)))
-      quest->setState(QuestState::Successful);
+void HeroLootManager::endQuestOf(const LocationSavingObject& bag, bool isEmpty) {
+  for (Quest* quest : quests()) {
+    if (quest->tag(QuestTags::kTimeExpiredDelete) != toText(DateTime::ofUnixSeconds(bag.timeExpired))) continue;
+    quest->setState(QuestState::Successful);
+    if (isEmpty) quest->setTag(QuestTags::kTimeExpiredDelete, "");
   }
 }
 
 bool HeroLootManager::CheckInterestPlace(const Object& entrance, SceneName land) const {
   const auto* way = entrance.findBelow<LocationExit>(Inactive::Include);
-  return way && std::ranges::any_of(activeQuests(), [&](const Quest* quest) {
+  return way && std::ranges::any_of(quests(), [&](const Quest* quest) {
            const std::string above = quest->tag(kAboveTag);  // none where nobody knows it
            return quest->tag(kSceneTag) == way->SceneNameTo && (above.empty() || above == textOf(land));
          });
@@ -211,7 +214,7 @@ bool HeroLootManager::CheckInterestPlace(const Object& entrance, SceneName land)
 
 int HeroLootManager::endOfBagIn(SceneName scene) const {
   int end = 0;
-  for (const Quest* quest : activeQuests()) {
+  for (const Quest* quest : quests()) {
     if (quest->tag(kSceneTag) == textOf(scene) || quest->tag(kAboveTag) == textOf(scene))
       end = std::max(end, currentDate() + secondsLeft(*quest).value_or(0));
   }
@@ -222,7 +225,7 @@ Routine HeroLootManager::keepPlacesOnMap() {
   co_await until([] { return GlobalMap::GlobalMap::Instance && GlobalMap::GlobalMap::Instance->IsInit; });
   DynamicLocationController* events = GlobalMap::GlobalMap::Instance->DynamicLocationController;
   if (!events) co_return;
-  for (const Quest* quest : activeQuests()) {
+  for (const Quest* quest : quests()) {
     const SceneName scene = parseEnum<SceneName>(quest->tag(kSceneTag)).value_or(SceneName::_Unknow);
     const SettingLocation* setting = GlobalSettingsLocations::settingOf(scene);
     const int left = secondsLeft(*quest).value_or(0);
@@ -237,8 +240,13 @@ Routine HeroLootManager::keepPlacesOnMap() {
 
 void DroppedBag::onCreate() {
   auto& box = *object().find<Framework::Inventory::BoxTrigger>();
-  box.OnEmpty.add(this, &DroppedBag::reportIfEmpty);
-  box.BoxElementsChanged.add(this, &DroppedBag::reportIfEmpty);
+  box.OnBoxedItem.add(this, [this, &box](auto...) {
+    const auto hasRoomFor = [](const auto& item) { return item && InventoryManager::CanAddItem(*item); };
+    if (std::ranges::none_of(box.items(), hasRoomFor)) endQuest();
+  });
+  box.BoxElementsChanged.add(this, [this, &box] {
+    if (box.isEmpty()) endQuest();
+  });
 }
 
 void DroppedBag::onStart() {
@@ -261,7 +269,8 @@ Routine DroppedBag::comeWithinReach() {
   object().find<ISaveable>()->Save();
 }
 
-void DroppedBag::reportIfEmpty() {
-  if (HeroLootManager::Instance && object().find<Framework::Inventory::BoxTrigger>()->isEmpty())
-    HeroLootManager::Instance->endQuestOf(*object().find<LocationSavingObject>());
+void DroppedBag::endQuest() {
+  if (!HeroLootManager::Instance) return;
+  HeroLootManager::Instance->endQuestOf(*object().find<LocationSavingObject>(),
+                                        object().find<Framework::Inventory::BoxTrigger>()->isEmpty());
 }

@@ -15,8 +15,8 @@ namespace QuestRuntime {
 class Quest;
 }
 
-// Leads the survivor back to the bags that he has dropped: each has a quest that ends when it is empty or its time is
-// up, and until then the way to it stays open.
+// Leads the survivor back to the bags that he has dropped. Each has a quest, which is done when he has taken all that he
+// has room for. It stays in the journal until the bag is empty or its time is up, and so long the way to it stays open.
 class HeroLootManager : public Component {
  public:
   static inline PerRun<Ref<HeroLootManager>> Instance;
@@ -31,11 +31,11 @@ class HeroLootManager : public Component {
   // Whether a bag lies behind that cave entrance, and he had gone there from that land.
   bool CheckInterestPlace(const Object& entrance, SceneName land) const;
   int endOfBagIn(SceneName scene) const;  // 0 when none lies there
-  static bool isAnyBagWaiting();          // from his death on
+  static bool isAnyBagWaiting();          // for him to fetch it
   static bool leadsToBag(const std::string& quest);
   void GenerateQuest();
   void CheckQuestExpiryDates();
-  void endQuestOf(const LocationSavingObject& emptiedBag);
+  void endQuestOf(const LocationSavingObject& bag, bool isEmpty);
 
   Ref<QuestRuntime::Quest> questHeroLoot;
 
@@ -46,7 +46,6 @@ class HeroLootManager : public Component {
 
  private:
   std::vector<QuestRuntime::Quest*> quests() const;
-  std::vector<QuestRuntime::Quest*> activeQuests() const;
   void sendWordToCamp() const;
   void namePlaces();  // in the language of now
   void onSceneLoaded(Scene& scene);
@@ -54,8 +53,7 @@ class HeroLootManager : public Component {
   Routine keepPlacesOnMap();
 };
 
-// On a bag that the survivor has dropped: keeps it within his reach, and ends its quest when he has taken the last
-// thing out of it.
+// On a bag that the survivor has dropped: keeps it within his reach, and ends its quest.
 class DroppedBag : public Component {
  public:
   void onCreate() override;
@@ -63,5 +61,5 @@ class DroppedBag : public Component {
 
  private:
   Routine comeWithinReach();
-  void reportIfEmpty();
+  void endQuest();
 };

@@ -117,6 +117,28 @@ TEST_F(HeroDeath, OutOfHisBagHePutsOnWhatIsBetterThanWhatHeHasMadeDoWith) {
   }
 }
 
+TEST_F(HeroDeath, WhatHeLeavesInHisBagWaitsForHimButNothingWaitsForHimToFetchIt) {
+  for (int spare = 0; spare < 8; ++spare) give(ItemName::Weapons_Machete);
+  kill();
+  restart();
+  beginWith();
+  EXPECT_TRUE(HeroLootManager::isAnyBagWaiting());
+  findFirst<DroppedBag>()->object().find<TriggerBase>()->UseFromHere();
+  EXPECT_TRUE(Inventory::AddItemAndRemove(BoxUI::Instance->AllItems().front()));
+  EXPECT_TRUE(HeroLootManager::isAnyBagWaiting()) << "he has room for more";
+  while (Inventory::GetCountEmptySlotsInventory() > 1) give(ItemName::Weapons_Bat);
+  BoxUI::Instance->TakeAll();
+  EXPECT_FALSE(HeroLootManager::isAnyBagWaiting());
+  EXPECT_GT(HeroLootManager::Instance->endOfBagIn(GameManager::GetActiveSceneName()), 0);
+
+  kill();
+  restart();
+  beginWith();
+  EXPECT_TRUE(HeroLootManager::isAnyBagWaiting());
+  EXPECT_EQ(std::ranges::count(playerJournal()->quests(), "Event_ReturnItems", &QuestRuntime::Quest::id), 1)
+      << "the tracker shows the first, and that is the new bag";
+}
+
 TEST_F(HeroDeath, OutOfHisBagHeTakesUpWhatHeFoughtWithAndNotASpare) {
   give(ItemName::Weapons_Bat);
   wear(ItemName::Weapons_Machete);
