@@ -37,15 +37,17 @@ bool isHerosObject(const Object* object) {
   return object && object->tag() == Tags::kPlayer;
 }
 
-// Whether the survivor has the level for that scene; if not, he is told which one he needs.
-bool mayEnter(std::optional<SceneName> scene) {
+// None where the survivor may enter.
+std::optional<int> levelMissingFor(std::optional<SceneName> scene) {
   const SettingLocation* setting = scene ? GlobalSettingsLocations::settingOf(*scene) : nullptr;
-  if (!setting || !GameManager::Instance || GameManager::Instance->LVL() >= setting->minLVL) return true;
+  if (!setting || !GameManager::Instance || GameManager::Instance->LVL() >= setting->minLVL) return std::nullopt;
+  return setting->minLVL;
+}
+
+void tellNeeded(int level) {
   Object* popup = Popup::open("UI/GlobalMapPopups/need_lvl_popup");
-  if (auto* notice = popup ? popup->find<Need_lvl_popup>() : nullptr) {
-    notice->locParams->setParameter("level", toText(setting->minLVL));
-  }
-  return false;
+  if (auto* notice = popup ? popup->find<Need_lvl_popup>() : nullptr)
+    notice->locParams->setParameter("level", toText(level));
 }
 
 void reportExit() {
@@ -71,13 +73,15 @@ void LocationExit::onAreaEnter(Collider& other) {
   if (!IsWork || LocationLoader::isChangingScene() || !isHerosObject(&other.object())) return;
   PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance;
   if (PlayerMainCharacterController::IsArriving || (hero && hero->isDead())) return;
-  isStrayedInto_ = hero && (hero->AutoFlag || hero->IsMovingToInteract || hero->IsMovingToAttack);
+  const auto missing = isAtHome() ? std::nullopt : levelMissingFor(parseEnum<SceneName>(SceneNameTo));
+  // Whoever steps back from a blow reads nothing about levels.
+  isStrayedInto_ = hero && (hero->AutoFlag || hero->IsMovingToInteract || hero->IsMovingToAttack ||
+                            (missing && hero->HuntingEnemiesCount > 0));
   if (isStrayedInto_) return;
+  if (missing) return tellNeeded(*missing);
   if (isAtHome()) {
     if (navMeshObstacle) navMeshObstacle->setEnabled(false);
     kIsHomeLocationFirstExit.set(false);
-  } else if (!mayEnter(parseEnum<SceneName>(SceneNameTo))) {
-    return;
   }
   Stored::kIsUndergroundLocation.remove();
   ExitFromLocation();
@@ -139,7 +143,7 @@ void LocationExit::OffNavmeshObstacleOnWalls() {
 void LocationTransition::onAreaEnter(Collider& other) {
   if (!isTransitionActive || !moveToLocation || LocationLoader::isChangingScene() || !isHerosObject(&other.object()))
     return;
-  if (!mayEnter(moveToLocation->sceneToLoad)) return;
+  if (const auto missing = levelMissingFor(moveToLocation->sceneToLoad)) return tellNeeded(*missing);
 
   Stored::kIsUndergroundLocation.set(true);
   if (LocationManager::Instance && returnPoint) {
