@@ -72,7 +72,7 @@ void Status::expandTrackedQuests(bool expanded) {
 void Status::OpenBagWnd() {
   const auto* survivor = PlayerManager::inventoryPlayer();
   if (!survivor || survivor->inventoryCollections.empty() || GameManager::Instance->HP() <= 0) return;
-  // Whoever stands at a chest or a counter turns from it to himself: what he drags must not end up there by his own rules.
+  // He turns from a chest or a counter to himself, or what he drags would end up on it by the rules of his own pockets.
   const UIWindow* himself = survivor->characterUI ? Framework::General::UI::windowOf(*survivor->characterUI) : nullptr;
   if (himself && !himself->isVisible()) GameManager::Instance->HideInventoryWindows(false);
   const Component* const parts[] = {survivor->characterUI, survivor->inventoryCollections.front()};
