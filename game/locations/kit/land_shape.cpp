@@ -144,8 +144,9 @@ float LandShape::beyond(Vector2 place, std::vector<float>* toEdges) const {
 }
 
 // What lies beyond is shared out among the edges: each has what is nearest to it.
-std::vector<float> LandShape::depthsInEdges(Vector2 place, float inPath) const {
-  std::vector<float> away(edges_.size(), kFar), depths(edges_.size());
+std::pmr::vector<float> LandShape::depthsInEdges(Vector2 place, float inPath, std::pmr::memory_resource* room) const {
+  std::vector<float> away(edges_.size(), kFar);
+  std::pmr::vector<float> depths(edges_.size(), room);
   const float depth = beyond(place, &away);
   const float stray = 3 * (patches(place, kWanderSize, plan_.seed + 92) - 0.5f);
   float inWater = -kFar;
@@ -178,7 +179,7 @@ bool LandShape::isPaved(Vector2 place) const {
          });
 }
 
-LandShape::Sample LandShape::at(Vector2 place) const {
+LandShape::Sample LandShape::at(Vector2 place, std::pmr::memory_resource* room) const {
   std::vector<float> inLaid(laid_.size(), -kFar);
   const auto lay = [&](const std::string& cover, float depth) {
     float& deepest = inLaid[static_cast<std::size_t>(std::ranges::find(laid_, cover) - laid_.begin())];
@@ -192,8 +193,8 @@ LandShape::Sample LandShape::at(Vector2 place) const {
     lay(patch.cover, inside(place, patch.at, patch.size, patch.heading, patch.isSquare) +
                          stray * (patches(place, kWanderSize, plan_.seed + 96) - 0.5f));
   }
-  Sample sample;
-  sample.inEdge = depthsInEdges(place, inPath);
+  Sample sample{.inLayer = std::pmr::vector<float>(room), .inEdge = depthsInEdges(place, inPath, room)};
+  sample.inLayer.reserve(layers_.size());
   sample.isOnPath = inPath > -kVerge;
 
   std::vector<float> inSource{kFar};

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory_resource>
 #include <vector>
 
 #include "engine/maths/vector2.h"
@@ -27,8 +28,8 @@ class LandShape {
     float headroom = 1000;  // how high things may reach there without filling the picture
     bool isOnPath = false;
     const Edge* raisedBy = nullptr;
-    std::vector<float> inLayer;  // metres inside each; below 0 outside
-    std::vector<float> inEdge;
+    std::pmr::vector<float> inLayer;  // metres inside each; below 0 outside
+    std::pmr::vector<float> inEdge;
   };
 
   explicit LandShape(const LandPlan& plan);
@@ -36,7 +37,8 @@ class LandShape {
   float beyond(Vector2 place) const;           // metres; below 0 where one can walk
   bool isNearestToWater(Vector2 place) const;  // of all that lies beyond the edge
   bool isPaved(Vector2 place) const;           // a path, or a square patch
-  Sample at(Vector2 place) const;
+  // Whoever takes many on several cores gives each a room of its own, or they wait for each other at the heap.
+  Sample at(Vector2 place, std::pmr::memory_resource* room = std::pmr::get_default_resource()) const;
   std::vector<Vector2> alongPaths(float step) const;
 
   const std::vector<Layer>& layers() const { return layers_; }
@@ -54,7 +56,7 @@ class LandShape {
   std::size_t edgeNumber(const std::string& name);
   void addLayers(const std::string& coverName, std::size_t source, float from);
   float beyond(Vector2 place, std::vector<float>* toEdges) const;
-  std::vector<float> depthsInEdges(Vector2 place, float inPath) const;
+  std::pmr::vector<float> depthsInEdges(Vector2 place, float inPath, std::pmr::memory_resource* room) const;
   float headroom(Vector2 place) const;
   void raise(Vector2 place, Sample& sample) const;
 

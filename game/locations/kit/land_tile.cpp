@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <memory_resource>
 #include <unordered_map>
 
 #include "engine/looks/shapes.h"
@@ -13,6 +14,7 @@
 namespace {
 
 constexpr int kSteps = 16;
+constexpr int kCorners = (kSteps + 1) * (kSteps + 1);
 constexpr float kStep = kTileSize / kSteps;
 constexpr float kSteep = 0.8f;   // the upward part of a face from which on it is bare rock
 constexpr float kNowhere = -99;  // a depth at which nothing grows
@@ -37,7 +39,8 @@ class TileMaker {
  public:
   TileMaker(const LandShape& shape, const Looks& looks, Vector2 middle, const std::vector<const BareGround*>& bare)
       : shape_(shape), looks_(looks), middle_(middle), bare_(bare) {
-    for (int corner = 0; corner < (kSteps + 1) * (kSteps + 1); ++corner) samples_.push_back(shape.at(placeOf(corner)));
+    samples_.reserve(kCorners);
+    for (int corner = 0; corner < kCorners; ++corner) samples_.push_back(shape.at(placeOf(corner), &room_));
   }
 
   Mesh make() {
@@ -260,8 +263,9 @@ class TileMaker {
   const Looks& looks_;
   Vector2 middle_;
   const std::vector<const BareGround*>& bare_;
+  std::pmr::monotonic_buffer_resource room_;
   std::vector<LandShape::Sample> samples_;
-  std::unordered_map<std::uint64_t, std::uint32_t> vertices_;
+  std::pmr::unordered_map<std::uint64_t, std::uint32_t> vertices_{&room_};
   Mesh mesh_;
 };
 
