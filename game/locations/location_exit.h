@@ -49,7 +49,7 @@ class LocationExit : public Component {
   void storeWayOn(const std::string& here) const;
 
   bool flagSaved = false;
-  bool isStrayedInto_ = false;  // on his way to a tree or an enemy; only the stick means that he wants to leave
+  bool isStrayedInto_ = false;  // on his way to a tree, to an enemy or from a blow; only the stick means to leave
 };
 
 // An area that leads straight into another place of the map, a cave or a bunker, and notes where he comes out again.
