@@ -59,8 +59,13 @@ std::vector<Quest*> Journal::quests() const {
 
 Quest* Journal::quest(std::string_view id) const {
   if (id.empty()) return nullptr;
-  const auto found = std::find_if(quests_.begin(), quests_.end(), [&](const auto& quest) { return quest->id == id; });
-  return found == quests_.end() ? nullptr : found->get();
+  Quest* found = nullptr;
+  for (const auto& quest : quests_) {
+    if (quest->id != id) continue;
+    if (quest->state() == QuestState::Active) return quest.get();
+    if (!found) found = quest.get();
+  }
+  return found;
 }
 
 Quest* Journal::add(const Quest* asset) {
@@ -81,7 +86,7 @@ void Journal::remove(const Quest* quest) {
       std::find_if(quests_.begin(), quests_.end(), [&](const auto& held) { return held.get() == quest; });
   if (!quest) return;
   if (place == quests_.end()) {
-    // An asset stands for the first copy of its id; a copy that has gone stands for nothing.
+    // An asset stands for the copy that its id finds; a copy that has gone stands for nothing.
     if (!quest->journal_ && this->quest(quest->id)) remove(quest->id);
     return;
   }

@@ -27,7 +27,7 @@ class Journal : public Component, public MessageListener {
   void onDestroy() override;
 
   std::vector<Quest*> quests() const;
-  // The first with that id, in any state.
+  // The first with that id that is active; when none is, the first.
   Quest* quest(std::string_view id) const;
 
   // Keeps a new copy of a quest and returns it. Never refuses a second copy: callers test for that.

@@ -148,10 +148,6 @@ void HeroLootManager::GenerateQuest() {
   const std::string scene = kSceneOfBag.get(), end = kEndOfBag.get();
   const bool isKeptByArena = Arena::LeftThings::takeOver(scene, dateFromRecord(end));
   if (!isKeptByArena && !scene.empty() && !end.empty() && !kNameOfBag.get().empty()) {
-    // A task is looked up by its name, and this is the one that he is about now.
-    for (const Quest* old : quests()) {
-      if (!isActive(old)) playerJournal()->remove(old);
-    }
     Quest& quest = *playerJournal()->add(questHeroLoot);
     quest.setTag(kSceneTag, scene);
     const std::string above = textOf(BackpackMarks::current().location);

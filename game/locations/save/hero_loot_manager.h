@@ -16,8 +16,8 @@ class Quest;
 }
 
 // Leads the survivor back to the bags that he has dropped. Each has a quest, which is done when he has taken all that
-// he has room for. The way to the rest stays open while the quest is in the journal: until the bag is empty, its time
-// is up, or he loses another.
+// he has room for. The way to the rest stays open while the quest is in the journal: until the bag is empty or its time
+// is up.
 class HeroLootManager : public Component {
  public:
   static inline PerRun<Ref<HeroLootManager>> Instance;

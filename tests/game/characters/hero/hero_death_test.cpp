@@ -135,8 +135,9 @@ TEST_F(HeroDeath, WhatHeLeavesInHisBagWaitsForHimButNothingWaitsForHimToFetchIt)
   restart();
   beginWith();
   EXPECT_TRUE(HeroLootManager::isAnyBagWaiting());
-  EXPECT_EQ(std::ranges::count(playerJournal()->quests(), "Event_ReturnItems", &QuestRuntime::Quest::id), 1)
-      << "the tracker shows the first, and that is the new bag";
+  EXPECT_TRUE(isQuestActive("Event_ReturnItems")) << "the tracker leads to the new bag";
+  EXPECT_EQ(std::ranges::count(playerJournal()->quests(), "Event_ReturnItems", &QuestRuntime::Quest::id), 2)
+      << "the way to the rest in the old one stays open";
 }
 
 TEST_F(HeroDeath, OutOfHisBagHeTakesUpWhatHeFoughtWithAndNotASpare) {
