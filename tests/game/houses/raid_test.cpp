@@ -86,16 +86,22 @@ class Raid : public HousesTest {
 };
 
 TEST_F(Raid, AllThatANeighbourOwnsCanBeReachedThroughHisDoors) {
+  const auto planOf = [](int number, int step) {
+    return NeighborLocationFileHelper::GetLocationFile(Neighbor::kNeighbourPlans, number, step);
+  };
   int houses = 0;
   for (int number = 0; number < 60; ++number) {
-    for (int step = 0; NeighborLocationFileHelper::GetLocationFile(Neighbor::kNeighbourPlans, number, step); ++step) {
+    for (int step = 0; const Neighbor::Location* plan = planOf(number, step); ++step) {
       visitNeighbour(fmt::format("No{}-{}", number, step), number, step);
       EXPECT_EQ(breakIn(), Texts()) << number << " at step " << step;
+      for (const Neighbor::Room& room : plan->Rooms) {
+        EXPECT_FALSE(RoofManagerBehaviour::instance->stands(room.RoomNumber)) << number << " has a room without a door";
+      }
       EXPECT_TRUE(NeighborLocationFileHelper::GetLocationFile(Neighbor::kRaiderPlans, number));
       ++houses;
     }
   }
-  EXPECT_GE(houses, 16);
+  EXPECT_GE(houses, 60);
   for (const char* scene : {"TipOffFromRaiders", "Robbery_target", "Second_Isle_Ghost_town"}) {
     go(scene);
     settleIn();
@@ -105,8 +111,8 @@ TEST_F(Raid, AllThatANeighbourOwnsCanBeReachedThroughHisDoors) {
 
 TEST_F(Raid, NoHouseComesTwiceBeforeAllHaveBeenSeen) {
   std::set<int> seen;
-  for (int draw = 0; draw < 8; ++draw) seen.insert(LocationNumberHandler::GetRandomStaticNeighborNumber());
-  EXPECT_EQ(seen.size(), 8u);
+  for (int draw = 0; draw < 30; ++draw) seen.insert(LocationNumberHandler::GetRandomStaticNeighborNumber());
+  EXPECT_EQ(seen.size(), 30u);
 
   SettingsExtension::SetIntArray("LocationsShown", {5, 12, 26});
   const int prison = PrisonLocationNumberHandler::GetRandomLocationNumber();
@@ -146,7 +152,7 @@ TEST_F(Raid, ANeighbourBuildsOnOvernightAndOthersBreakIn) {
   auto& rules = *findFirst<Neighbor::NeighborLocation>();
   rules.Actions = {loadAsset<Neighbor::ActionNeighborBase>("raids/neighbours/DestroyNextStep")};
   rules.Actions.front()->Probability = 1;
-  visitNeighbour("Ann");
+  visitNeighbour("Ann", 0);
   hoursPass(23);
   visitNeighbour("Ann");
   EXPECT_EQ(PlayerPrefsExtend::GetInt("NeighborStepNumber_Ann", -1), 0);
