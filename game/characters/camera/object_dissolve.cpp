@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/animation/timeline.h"
 #include "engine/looks/model.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/physics.h"
@@ -174,14 +175,16 @@ std::vector<Ref<ObjectDissolveController>> ObjectDissolveCameraController::findO
 }
 
 // A cutscene looks from low down and from wherever it likes, so the camera may stand in the middle of a bush. The sweep
-// comes from the other end, since it passes over what it starts in.
+// comes from the other end, since it passes over what it starts in. What plays in the scene was put there to be seen: a
+// boat with its ferryman stays solid.
 std::vector<Ref<ObjectDissolveController>> ObjectDissolveCameraController::findObstructionsOfShot(
     Vector3 watched) const {
   const Vector3 sight = object().position() - watched;
   std::vector<Ref<ObjectDissolveController>> found;
   for (const RayHit& hit : physics().castBoxThrough({watched, sight.normalised()}, kOne * kClearWayOfShot,
                                                     object().rotation(), {sight.length(), layerMask})) {
-    if (auto* thing = hit.object().findAbove<ObjectDissolveController>()) found.push_back(thing);
+    auto* thing = hit.object().findAbove<ObjectDissolveController>();
+    if (thing && !thing->object().findAbove<TimelinePlayer>()) found.push_back(thing);
   }
   return found;
 }

@@ -1,5 +1,6 @@
 #include "engine/scenery/camera.h"
 
+#include "engine/animation/timeline.h"
 #include "engine/looks/model.h"
 #include "game/characters/camera/camera_controller.h"
 #include "tests/game/characters/hero/hero_test.h"
@@ -69,13 +70,25 @@ TEST_F(HeroCamera, WhatHidesHimTurnsClearAndIsSolidAgainWhenHeHasGone) {
   screen.materials = {&green};
   tilt(1, 0, 2);
   EXPECT_EQ(screen.materials.front(), &green);
+}
 
-  // The camera of a cutscene may stand in the middle of it.
+TEST_F(HeroCamera, ACutsceneLooksThroughWhatStandsInItsWayAndNotThroughWhatPlaysInIt) {
+  Model& screen = *findObject("Screen")->find<Model>();
+  tilt(1, 0, 2);
+  EXPECT_EQ(screen.shownTint().a, 1);
+
+  // Its camera may stand in the middle of it.
   camera().isFollowTarget = false;
   camera().object().setPosition(screen.object().position() + kUp);
   camera().watched = {12, 1, 12};
   advance(0.5);
   EXPECT_LT(screen.shownTint().a, 0.3f);
+
+  Object& cutscene = createObject("Cutscene");
+  cutscene.add<TimelinePlayer>();
+  screen.object().setParent(&cutscene);
+  advance(0.5);
+  EXPECT_EQ(screen.shownTint().a, 1);
 }
 
 }  // namespace
