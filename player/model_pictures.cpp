@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "engine/core/clock.h"
+#include "engine/core/layers.h"
 #include "engine/looks/model.h"
 #include "engine/looks/plain_mesh.h"
 #include "engine/looks/silhouette.h"
@@ -318,6 +319,7 @@ void ModelPictures::drawAlone(const Model& model, ModelPicture& picture, bool mo
     picture.surface->setTint(picture.tint);
     picture.silhouette = model.object().findAbove<Silhouette>();
     if (picture.silhouette) picture.surface->setSilhouette(picture.silhouette->colour);
+    if (model.object().layer() == static_cast<int>(Layer::Hint)) picture.surface->drawAfterScenery();
     ++moving_;
   }
   if (picture.silhouette)

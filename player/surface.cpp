@@ -16,9 +16,9 @@ namespace {
 constexpr std::size_t kSmallIndices = 65536;
 constexpr float kFaintest = 0.01f;  // light that nobody would miss
 
-// The order of drawing: scenery, figures with a silhouette, water, effects, and last what has turned clear. Each
-// silhouette comes one step before its figure. Of all that is clear the nearest faces are found first, one step before
-// it, so that it lies over the world as one veil.
+// The order of drawing: scenery, figures with a silhouette and marks above the ground, water, effects, and last what
+// has turned clear. Each silhouette comes one step before its figure. Of all that is clear the nearest faces are found
+// first, one step before it, so that it lies over the world as one veil.
 constexpr Ogre::uint8 kQueueOfFigures = 53;
 constexpr Ogre::uint8 kQueueOfWater = Ogre::RENDER_QUEUE_6, kQueueOfClear = Ogre::RENDER_QUEUE_8;
 
@@ -146,9 +146,13 @@ void Surface::setTint(Colour tint) {
   nearestFaces_ = clear && !isWater ? std::make_unique<Repeated>(*this, materials_.nearestFaces(placement_)) : nullptr;
 }
 
-void Surface::setSilhouette(Colour colour) {
+void Surface::drawAfterScenery() {
   queueWhileSolid_ = kQueueOfFigures;
   if (!clear_) setRenderQueueGroup(queueWhileSolid_);
+}
+
+void Surface::setSilhouette(Colour colour) {
+  drawAfterScenery();
   if (placement_ != Materials::Placement::Jointed) return;
   hiddenPart_ = std::make_unique<Repeated>(*this, materials_.silhouette());
   hiddenPart_->setCustomParameter(Materials::kTint, Ogre::Vector4(colour.r, colour.g, colour.b, 1));

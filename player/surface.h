@@ -80,6 +80,8 @@ class Surface : public Ogre::SimpleRenderable {
   void setTint(Colour tint);
   void setWater(const std::array<Ogre::Vector4, Materials::kValuesOfWater>& values,
                 const std::array<Ogre::TexturePtr, Materials::kPicturesOfWater>& pictures);
+  // What comes after the scenery hides nothing of a figure that is to be seen through walls.
+  void drawAfterScenery();
   // Draws it after the scenery, and what that hides of a figure in this colour.
   void setSilhouette(Colour colour);
   void showHiddenPart(bool shown) { showsHiddenPart_ = shown; }
