@@ -12,6 +12,7 @@
 #include "engine/widgets/label.h"
 #include "engine/widgets/rectangle.h"
 #include "engine/widgets/translation.h"
+#include "engine/widgets/widget_group.h"
 #include "game/core/saving/stored_value.h"
 #include "game/ui/popups/exit_game.h"
 
@@ -25,6 +26,7 @@ namespace {
 
 constexpr const char* kCapTemplate = "hud/KeyCap";
 constexpr float kCapBelowWords = 10;  // lower than on a round button, whose sign leaves more room
+constexpr float kOpacityWithoutKey = 0.15f, kOpacityWithKey = 0.5f;
 constexpr float kSecondsOfStickFading = 0.3f;
 constexpr StoredValue<int> kMinutesWithKeys{"MinutesWithKeys", 0}, kMinutesWithGamepad{"MinutesWithGamepad", 0};
 constexpr int kMinutesOfLearning = 60;
@@ -80,6 +82,10 @@ void KeyCap::onFrame() {
                       : Gamepad::isInUse                                        ? Hands::Gamepad
                                                                                 : Hands::Keyboard;
   if (std::exchange(shownFor_, hands) != hands) showFor(hands);
+  // On a button that fades, the sign would be lost long before its plate.
+  const auto* button = object().parent()->findAbove<WidgetGroup>();
+  const float faded = button ? button->opacity() : 1;
+  object().find<WidgetGroup>()->setOpacity(partOfWay(kOpacityWithoutKey, kOpacityWithKey, faded));
 }
 
 void KeyCap::turnTo(Key other) {

@@ -26,11 +26,14 @@ TEST_F(QuietHudTest, WhatNothingHappensToStepsBackAndIsThereAtOnceWhenItIsNeeded
   input().moveMouse({640, 360});
   advance(12);
   ASSERT_TRUE(isFaint("BagButton") && isFaint("QuestButton") && isFaint("AttackButton"));
+  const auto* key = part("BagButton").findBelow<KeyCap>()->object().find<WidgetGroup>();
+  EXPECT_EQ(key->opacity(), 0) << "its plate would be seen, and not what it says";
 
   Bag::AddItem(ItemName::Resources_Wood);
   Bag::AddItem(ItemName::Heal_Bandages);
   advance(0.2);
   EXPECT_FALSE(isFaint("BagButton"));
+  EXPECT_EQ(key->opacity(), 1);
   EXPECT_TRUE(isFaint("QuestButton"));
 
   game().SaveHunger(10, true);
