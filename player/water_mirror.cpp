@@ -10,14 +10,14 @@
 
 namespace {
 
-constexpr unsigned kPixels = 256;
+constexpr unsigned kWidth = 512, kHeight = 256;  // as wide as the window is, its pixels are nearly square
 
 }  // namespace
 
 WaterMirror::WaterMirror(Graphics& graphics) : graphics_(graphics) {
   texture_ =
-      Ogre::TextureManager::getSingleton().createManual("water mirror", Ogre::RGN_DEFAULT, Ogre::TEX_TYPE_2D, kPixels,
-                                                        kPixels, 0, Ogre::PF_BYTE_RGBA, Ogre::TU_RENDERTARGET);
+      Ogre::TextureManager::getSingleton().createManual("water mirror", Ogre::RGN_DEFAULT, Ogre::TEX_TYPE_2D, kWidth,
+                                                        kHeight, 0, Ogre::PF_BYTE_RGBA, Ogre::TU_RENDERTARGET);
   camera_ = graphics.scene().createCamera("water mirror");
   graphics.scene().getRootSceneNode()->createChildSceneNode()->attachObject(camera_);
   viewport_ = texture_->getBuffer()->getRenderTarget()->addViewport(camera_);
