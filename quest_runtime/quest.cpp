@@ -147,6 +147,14 @@ std::string Quest::tag(const std::string& key, const std::string& fallback) cons
   return value ? *value : fallback;
 }
 
+bool Quest::isBarred(const Node& step) const {
+  for (const Node& above : nodes) {
+    if (&above == &step) return false;
+    if (above.lapses && above.state() == NodeState::Active) return true;
+  }
+  return false;
+}
+
 Contents Quest::contents(Category category) const {
   Contents shown;
   const auto add = [&](const StateTexts* texts) {
@@ -158,10 +166,7 @@ Contents Quest::contents(Category category) const {
   if (state_ != QuestState::Active) return shown;
   for (const NodeState state : {NodeState::True, NodeState::Active}) {
     for (const Node& node : nodes) {
-      if (node.state() != state) continue;
-      add(node.texts.find(state));
-      // Without what this one waits for, the steps after it can't be taken.
-      if (node.lapses && state == NodeState::Active && category == Category::Hud) break;
+      if (node.state() == state && (category != Category::Hud || !isBarred(node))) add(node.texts.find(state));
     }
   }
   return shown;

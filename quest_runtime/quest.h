@@ -37,6 +37,9 @@ class Quest : public Asset, public MessageListener {
   std::string tag(const std::string& key, const std::string& fallback = "") const;
   void setTag(const std::string& key, std::string value) { tags[key] = std::move(value); }
 
+  // A step above this one waits for what it lacks, so this one can't be taken now.
+  bool isBarred(const Node& step) const;
+
   // What a window shows now: the texts of the quest's state, then of its true nodes, then of its active ones.
   Contents contents(Category category) const;
   bool hasLabel(std::string_view label) const;

@@ -1,7 +1,5 @@
 #include "game/quests/story/steps_of_places.h"
 
-#include <algorithm>
-
 #include "engine/core/clock.h"
 #include "engine/core/per_run.h"
 #include "game/core/game_manager.h"
@@ -31,32 +29,33 @@ std::optional<SceneName> sceneOf(const std::string& place, const QuestRuntime::Q
 
 }  // namespace
 
-std::set<SceneName> placesOf(const QuestRuntime::Quest& quest) {
-  std::set<SceneName> places;
+std::optional<SceneName> placeOf(const QuestRuntime::Quest& quest) {
+  std::optional<SceneName> place;
   // An errand that an older game has saved whole doesn't know where it goes on, but its file does.
   const QuestRuntime::Quest* file = QuestRuntime::findQuest(quest.id);
   for (const QuestRuntime::Node& node : quest.nodes) {
-    if (node.state() != QuestRuntime::NodeState::Active) continue;
+    if (node.state() != QuestRuntime::NodeState::Active || quest.isBarred(node)) continue;
     const QuestRuntime::Node* step = file ? file->node(node.id) : &node;
-    if (const auto scene = step ? sceneOf(step->at, quest) : std::nullopt) places.insert(*scene);
-    if (node.lapses) break;  // the steps after it can't be taken yet
+    if (const auto scene = step ? sceneOf(step->at, quest) : std::nullopt) place = scene;
   }
-  return places;
+  return place;
 }
 
 const std::set<SceneName>& placesOfTasks() {
   auto& places = ofFrame.second;
   if (std::exchange(ofFrame.first, time().frame()) == time().frame() || !playerJournal()) return places;
   places.clear();
-  for (const QuestRuntime::Quest* quest : playerJournal()->quests()) places.merge(placesOf(*quest));
+  for (const QuestRuntime::Quest* quest : playerJournal()->quests()) {
+    if (const auto place = placeOf(*quest)) places.insert(*place);
+  }
   return places;
 }
 
 std::optional<bool> goesOnHere(const std::string& quest) {
   const auto* own = playerQuest(quest);
-  const std::set<SceneName> places = own ? placesOf(*own) : std::set<SceneName>();
-  if (places.empty()) return std::nullopt;
+  const auto goal = own ? placeOf(*own) : std::nullopt;
+  if (!goal) return std::nullopt;
   const auto* here = GlobalSettingsLocations::settingOf(GameManager::GetActiveSceneName());
   const auto* place = here ? here->mapLocationConfiguration.get() : nullptr;
-  return place && std::ranges::any_of(places, [&](SceneName scene) { return place->leadsTo(scene); });
+  return place && place->leadsTo(*goal);
 }

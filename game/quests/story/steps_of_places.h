@@ -10,8 +10,9 @@ namespace QuestRuntime {
 class Quest;
 }
 
-// Where the steps of a quest go on that he can take now, as its file says; empty where that is anywhere.
-std::set<SceneName> placesOf(const QuestRuntime::Quest& quest);
+// Where a quest goes on, as its file says; none where that is anywhere. Of several steps that he can take now, the last
+// counts, as in the tracker.
+std::optional<SceneName> placeOf(const QuestRuntime::Quest& quest);
 // Those of all his tasks together.
 const std::set<SceneName>& placesOfTasks();
 

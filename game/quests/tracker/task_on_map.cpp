@@ -20,12 +20,12 @@ namespace {
 constexpr float kSecondsBetweenGlances = 0.3f;
 
 // Rolled up, the tracker shows what it did before.
-std::pair<std::string, std::set<SceneName>> shownStep() {
+std::pair<std::string, std::optional<SceneName>> shownStep() {
   const auto* tracker = TrackQuestHUDController::Instance.get();
   const TrackQuestGroup* open = tracker && tracker->isRunning() ? tracker->openGroup() : nullptr;
   const std::string task = open ? open->shown() : TrackQuestGroup::followedQuest();
   const auto* quest = playerQuest(task);
-  return {task, quest ? placesOf(*quest) : std::set<SceneName>()};
+  return {task, quest ? placeOf(*quest) : std::nullopt};
 }
 
 void lookAt(const Object& place) {
@@ -42,12 +42,12 @@ void TaskOnMap::onCreate() {
 Object* TaskOnMap::spotOf(const std::string& quest) {
   if (!GlobalMap::GlobalMap::Instance || !playerQuest(quest)) return nullptr;
   const auto& map = *GlobalMap::GlobalMap::Instance;
-  const std::set<SceneName> places = placesOf(*playerQuest(quest));
+  const auto place = placeOf(*playerQuest(quest));
+  if (!place) return nullptr;
   Object* nearest = nullptr;
   const auto metres = [&](const Object& spot) { return distance(spot.position(), map.survivorPosition()); };
   for (const auto& spot : map.AllLocations) {
-    const auto leadsThere = [&](SceneName scene) { return spot->GetConfiguration()->leadsTo(scene); };
-    if (std::ranges::any_of(places, leadsThere) && (!nearest || metres(spot->object()) < metres(*nearest)))
+    if (spot->GetConfiguration()->leadsTo(*place) && (!nearest || metres(spot->object()) < metres(*nearest)))
       nearest = &spot->object();
   }
   return nearest;

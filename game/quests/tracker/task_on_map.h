@@ -1,6 +1,6 @@
 #pragma once
 
-#include <set>
+#include <optional>
 #include <string>
 
 #include "engine/core/component.h"
@@ -25,5 +25,5 @@ class TaskOnMap : public Component {
  private:
   Routine followTracker();
 
-  std::pair<std::string, std::set<SceneName>> seen_;  // the task, and where it went on
+  std::pair<std::string, std::optional<SceneName>> seen_;  // the task, and where it went on
 };

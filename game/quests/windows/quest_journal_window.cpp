@@ -49,8 +49,8 @@ bool isOnMainRoad(const Quest* quest) {
 // on anywhere.
 std::string headingOf(const Quest& quest) {
   if (quest.state() != QuestState::Active) return localisation().textOrTerm("Diary/Over");
-  const std::set<SceneName> places = isOnMainRoad(&quest) ? std::set<SceneName>() : placesOf(quest);
-  return places.empty() ? "" : localisation().textOrTerm(GameManager::GetSceneNameLocalizationKey(*places.begin()));
+  const auto place = isOnMainRoad(&quest) ? std::nullopt : placeOf(quest);
+  return place ? localisation().textOrTerm(GameManager::GetSceneNameLocalizationKey(*place)) : "";
 }
 
 std::vector<QuestUtilities::JournalItem> thingsShownFor(const Quest& quest) {

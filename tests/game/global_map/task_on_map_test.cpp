@@ -1,3 +1,5 @@
+#include "game/quests/tracker/task_on_map.h"
+
 #include "engine/localisation/localisation.h"
 #include "engine/platform/window.h"
 #include "engine/scenery/camera.h"
@@ -45,6 +47,17 @@ TEST_F(MapTest, TheMapMovesToTheTaskToWhichHeTurnsTheTracker) {
     const auto isAimedAt = [&](const auto* arrow) { return arrow->target == &spot(place).object(); };
     EXPECT_TRUE(std::ranges::any_of(findEvery<TutorialMapArrowController>(), isAimedAt)) << place;
   }
+}
+
+// He may have it already, and so can hand it in from the start. But the tracker tells him to look for it.
+TEST_F(MapTest, AnErrandLeadsToTheThingAndNotBackToWhoeverWantsIt) {
+  openMap();
+  giveQuest(QuestRuntime::findQuest("Jill_Overboard"));
+  playerQuest("Jill_Overboard")->setTag("location", "ColdBeach");
+  QuestRuntime::sendComposite(nullptr, "ShowLocation:SaltyWitch:3600");
+  advance(1);
+  ASSERT_TRUE(spot("Witch1").object().active());
+  EXPECT_EQ(TaskOnMap::spotOf("Jill_Overboard"), &spot("ColdBeach").object());
 }
 
 }  // namespace
