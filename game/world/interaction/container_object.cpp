@@ -1,15 +1,14 @@
 #include "game/world/interaction/container_object.h"
 
 #include "engine/audio/sound.h"
-#include "engine/core/scene.h"
 #include "engine/widgets/image.h"
+#include "game/building/building_assistant.h"
 #include "game/core/if_present.h"
 #include "game/core/names/quest_names.h"
 #include "game/core/names/tags.h"
 #include "game/core/place_saving/location_saving_object.h"
 #include "game/core/place_saving/saved_record.h"
 #include "game/core/player/player_quests.h"
-#include "game/core/scene_files.h"
 #include "game/locations/location_manager.h"
 #include "game/locations/map_marker.h"
 #include "game/locations/save/hero_loot_manager.h"
@@ -85,8 +84,8 @@ int ContainerObject::metresAside() const {
   // Nobody looks into a robbed chest again.
   const bool isEmptied = boxTrigger && !boxTrigger->isOpen() && boxTrigger->isEmpty();
   if (isEmptied && boxTrigger->isLoot) return kNeverMeant;
-  // At home he also lays things into boxes.
-  if (object().scene()->name() == SceneFiles::kHome) return 0;
+  // Where he builds, he also lays things into boxes.
+  if (BuildingAssistant::Instance) return 0;
   return isEmptied ? 2 : 1;
 }
 

@@ -3,14 +3,13 @@
 #include "engine/audio/sound.h"
 #include "engine/core/log.h"
 #include "engine/core/run.h"
-#include "engine/core/scene.h"
 #include "engine/navigation/navigation_obstacle.h"
+#include "game/building/building_assistant.h"
 #include "game/characters/camera/object_dissolve.h"
 #include "game/core/if_present.h"
 #include "game/core/names/tags.h"
 #include "game/core/place_saving/saved_record.h"
 #include "game/core/player/player_quests.h"
-#include "game/core/scene_files.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/survivor/inventory_player.h"
 #include "game/inventory/survivor/player_manager.h"
@@ -57,9 +56,9 @@ bool ResourceInteractionObject::hasRoomFor(const Item* item) {
   return !item || keptInventoryCheck([item] { return InventoryManager::CanAddItem(*item); });
 }
 
-// Out in the world it grows all around. At home it is in the way between his furniture.
+// Out in the world it grows all around. Where he builds, it is in the way between his furniture.
 int ResourceInteractionObject::metresOfHarvest() const {
-  return object().scene()->name() == SceneFiles::kHome ? 0 : 1;
+  return BuildingAssistant::Instance ? 0 : 1;
 }
 
 void ResourceInteractionObject::yield(Item* item, uint32_t count, std::string_view perk) {

@@ -16,6 +16,7 @@
 #include "game/inventory/collections/object_saver_loader.h"
 #include "game/scripts/rubble.h"
 #include "game/world/countdown.h"
+#include "game/world/interaction/container_object.h"
 #include "game/world/mechanisms/mechanism_trigger.h"
 #include "game/world/mechanisms/mechanism_ui.h"
 #include "tests/game/building/base_test.h"
@@ -435,6 +436,15 @@ TEST_F(BuildingTest, InAVillageTheWindowRepairsTheVillage) {
       RepairOffer::GetDurabilityPercent(BuildingModel(BuildingSceneName::BattlepassVillage).GetAllConstructions()),
       100);
   EXPECT_FALSE(findFirst<RepairBuildingWndController>()->repairInfContBtns->active());
+}
+
+TEST_F(BuildingTest, InAVillageHisEmptyBoxGivesWayToNothing) {
+  comeHome("BattlepassVillage");
+  build("Floor", {5, 5});
+  auto& box = *build("Box", {5, 5})->buildingItemGO->find<ContainerObject>();
+  box.boxTrigger->FirstCheck = false;
+  ASSERT_TRUE(box.boxTrigger->isEmpty());
+  EXPECT_EQ(box.metresAside(), 0) << "he may want to fill it";
 }
 
 TEST_F(BuildingTest, EveryDayAwayWearsTheHomeBeforeItIsSetUp) {
