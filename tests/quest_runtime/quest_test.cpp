@@ -181,6 +181,16 @@ TEST_F(QuestsTest, AQuestMayLeaveInTheMiddleOfItsOwnChange) {
   EXPECT_EQ(journal().deletedIds(), (Lines{"Leaving"}));
 }
 
+TEST_F(QuestsTest, OfSeveralOfOneNameTheRunningOneIsFoundFirstAndGoesLast) {
+  const std::string waits =
+      R"("nodes": [ { "id": "Wait", "next": [], "conditions": [ { "Message": { "message": "Heard" } } ] } ])";
+  startQuest("Errand", waits)->setState(QuestState::Successful);
+  Quest* running = startQuest("Errand", waits);
+  EXPECT_EQ(journal().quest("Errand"), running);
+  journal().remove("Errand");
+  EXPECT_EQ(journal().quests(), std::vector{running});
+}
+
 TEST_F(QuestsTest, AQuestThatRunsInCirclesStops) {
   Quest* quest = startQuest("Circle", R"("nodes": [
     { "id": "Ping", "conditions": [ { "Message": { "message": "Go" } } ], "next": ["Pong"] },
