@@ -11,6 +11,7 @@
 #include "engine/widgets/translation.h"
 #include "game/core/game_manager.h"
 #include "game/core/if_present.h"
+#include "game/core/string_extension.h"
 #include "game/quests/controller/quests_controller.h"
 #include "game/quests/diary/diary_chapter_page.h"
 #include "game/quests/diary/diary_controller.h"
@@ -44,7 +45,8 @@ void DiaryInit::opened() {
 
 void DiaryToggle::FillToggle() {
   const float done = QuestDataHelper::GetCompletedPercentForGoal(id);
-  chapterName->setTerm("Diary/ChapterName" + id);
+  const std::string name = localisation().textOrTerm("Diary/ChapterName" + id);
+  chapterGoal->setText(StringExtension::Bold(name + ":") + " " + localisation().textOrTerm("Diary/ChapterGoal" + id));
   percentValue->setText(QuestDataHelper::GetPercentStringFormatforValue(done));
   setShown(percentValue, done < 1);
   setShown(iconComplited, done >= 1);
@@ -79,6 +81,7 @@ void DiaryWindow::onDisable() {
 }
 
 void DiaryWindow::writeAnew() {
+  SortToggles();
   const auto chosen = std::ranges::find_if(toggles, [](const auto& entry) { return entry->toggle->isOn(); });
   if (chosen != toggles.end()) CreateNotes((*chosen)->id);
 }
@@ -96,11 +99,18 @@ void DiaryWindow::SortToggles() {
 void DiaryWindow::OnCurrentChapter(std::string activeId) {
   if (activeId.empty() && DiaryController::Instance)
     activeId = chapterToOpenAt(DiaryController::Instance->diaryChapterList);
-  toggleScroll->setVertical(1);
   for (DiaryToggle* entry : toggles) {
-    if (entry->id == activeId) entry->toggle->setOn(true);
+    if (entry->id != activeId) continue;
+    entry->toggle->setOn(true);
+    start(scrollTo(*entry));
   }
   CreateNotes(activeId);
+}
+
+// An entry has its place only after the layout.
+Routine DiaryWindow::scrollTo(const DiaryToggle& entry) {
+  co_await endOfFrame();
+  toggleScroll->show(needRectangle(entry.object()));
 }
 
 void DiaryWindow::CreateNotes(const std::string& id) {

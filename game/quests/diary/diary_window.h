@@ -24,7 +24,7 @@ class DiaryInit : public JournalTab {
   void opened() override;
 };
 
-// A chapter in the list: its name, and how much of it is done.
+// A chapter in the list: its name and goal, and how much of it is done.
 class DiaryToggle : public Component {
  public:
   void FillToggle();
@@ -32,11 +32,10 @@ class DiaryToggle : public Component {
   std::string id;
   Ref<Toggle> toggle;
   Ref<Image> starImage;
-  Ref<Translation> chapterName;
-  Ref<Label> percentValue;
+  Ref<Label> chapterGoal, percentValue;
   Ref<Object> iconComplited;
 
-  FIELDS(toggle, starImage, chapterName, percentValue, iconComplited)
+  FIELDS(toggle, starImage, chapterGoal, percentValue, iconComplited)
 };
 
 // The chapters that have begun, the running ones first, and the page of the chosen one.
@@ -61,6 +60,7 @@ class DiaryWindow : public Component {
 
  private:
   void writeAnew();  // in another language
+  Routine scrollTo(const DiaryToggle& entry);
 
   std::vector<Ref<DiaryToggle>> toggles;
 };

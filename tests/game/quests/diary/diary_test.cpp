@@ -2,6 +2,7 @@
 
 #include "engine/localisation/localisation.h"
 #include "engine/widgets/controls/paged_list.h"
+#include "engine/widgets/controls/scroll_view.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/translation.h"
 #include "game/core/player/player_quests.h"
@@ -120,6 +121,25 @@ TEST_F(DiaryTest, AChapterWithoutAFirstQuestKeepsItsNumberAndIsNotListed) {
   EXPECT_EQ(page->bonusImage->sprite(), page->bonusSprites[1]);
 }
 
+TEST_F(DiaryTest, TheListOpensAtTheChosenChapterHoweverManyAreDone) {
+  beginWith();
+  for (const DiaryChapter& chapter : DiaryController::Instance->diaryChapterList) {
+    content("quests/" + chapter.id + ".json",
+            R"({ "title": "One", "nodes": [{ "id": "Wait", "conditions": [{ "Manual": {} }], "next": [] }] })");
+    QuestsController::Instance->mainQuestsList.push_back({.quest = asset(chapter.id), .chapterDiaryID = chapter.id});
+    finish(chapter.id);
+  }
+  openDiary();
+  advance(0.5);
+  const auto entries = journal().findAllBelow<DiaryToggle>();
+  const auto chosen = std::ranges::find_if(entries, [](const auto* entry) { return entry->toggle->isOn(); });
+  ASSERT_NE(chosen, entries.end());
+  EXPECT_GT(entries.size(), 10u);
+  const Area place = needRectangle((*chosen)->object()).worldArea();
+  const Area list = needRectangle(DiaryWindow::Instance->toggleScroll->object()).worldArea();
+  EXPECT_TRUE(list.contains(place.centre())) << (*chosen)->id;
+}
+
 TEST_F(DiaryTest, ADiaryThatCannotBeReadIsWrittenAnewFromTheJournal) {
   arriveWithStory();
   finish("One");
@@ -166,6 +186,11 @@ TEST_F(DiaryTest, EverySheetAndEveryChapterHasWordsThatFitInBothLanguages) {
   for (const char* language : {"English", "Русский"}) {
     localisation().setLanguage(language);
     openDiary();
+    for (DiaryToggle* entry : journal().findAllBelow<DiaryToggle>(Inactive::Include)) {
+      entry->object().setActive(true);
+      frame();
+      EXPECT_FALSE(entry->chapterGoal->isCutOff()) << entry->chapterGoal->text();
+    }
     auto* page = journal().findBelow<DiaryChapterPage>(Inactive::Include);
     page->object().setActive(true);
     for (const DiaryChapter& chapter : DiaryController::Instance->diaryChapterList) {
