@@ -18,7 +18,7 @@ class ToRobberyLeftPanel;
 // The survivor's journal as he sees it: the story so far, what to do now, what that takes and what it brings.
 class QuestJournalWindow : public QuestRuntime::JournalWindow {
  public:
-  // Of the active ones the main road first, then what goes on here, and the rest place by place.
+  // Of the active ones the main road first, what goes on anywhere, what goes on here, and the rest place by place.
   std::vector<QuestRuntime::Quest*> quests() const override;
   void show() override;
   void refresh() override;

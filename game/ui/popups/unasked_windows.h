@@ -3,9 +3,9 @@
 #include "engine/core/component.h"
 
 // The game opens windows of its own accord: news, presents, offers, the journal at a new chapter. In the first hour of
-// play none of them comes, and later one in twenty minutes at most: never while somebody speaks, while the survivor
-// fights or walks, or before he has got back the bag that he has dropped. All others wait behind their badges for a
-// later occasion. This counts the time that has been played.
+// play only the present that welcomes him home comes, and later one in twenty minutes at most: never while somebody
+// speaks, while the survivor fights or walks, or before he has got back the bag that he has dropped. All others wait
+// behind their badges for a later occasion. This counts the time that has been played.
 class UnaskedWindows : public Component {
  public:
   static bool mayOpen();
