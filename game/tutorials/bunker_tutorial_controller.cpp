@@ -10,9 +10,11 @@
 #include "game/core/scene_files.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/item_name.h"
+#include "game/inventory/slots/item_collection_slot.h"
 #include "game/locations/location_exit.h"
 #include "game/locations/location_loader.h"
 #include "game/tutorials/home_arrival.h"
+#include "game/world/boxes/box_trigger.h"
 #include "quest_runtime/journal.h"
 
 REGISTER(BunkerTutorialController)
@@ -49,6 +51,22 @@ void BunkerTutorialController::onDisable() {
 
 void BunkerTutorialController::Bleed() {
   hurtHero(kWoundOfTheFall, DamageType::Hit);
+}
+
+// Whoever has hurried past the chest needs his backpack at home no less.
+void BunkerTimelineController::TakeWhatIsInTheChest() {
+  const Object* chest = objectCalled(textFor("Chest"));
+  auto* box = chest ? chest->find<BoxTrigger>() : nullptr;
+  if (!box) return;
+  auto things = box->items();
+  for (auto& thing : things) {
+    if (!thing) continue;
+    const bool isTaken = Corvane::Inventory::PutOnByItself(*thing) ||
+                         (InventoryManager::CanAddItem(*thing) && InventoryManager::AddItem(thing));
+    if (isTaken) thing = nullptr;
+  }
+  box->SetItems(std::move(things));
+  box->ChangedBoxCollection();
 }
 
 void BunkerTimelineController::CloseTutorial() {

@@ -20,8 +20,9 @@ class BunkerTutorialController : public QuestScript {
 // What ends with the bunker, and the way home.
 class BunkerTimelineController : public QuestScript {
  public:
+  void TakeWhatIsInTheChest();
   void CloseTutorial();
   void DriveHome();
 
-  OPERATIONS(CloseTutorial, DriveHome)
+  OPERATIONS(TakeWhatIsInTheChest, CloseTutorial, DriveHome)
 };

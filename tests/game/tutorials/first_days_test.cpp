@@ -222,6 +222,21 @@ TEST_F(FirstDaysTest, WhoComesBackIntoTheBunkerFindsTheDoorAsHeHasLeftIt) {
   EXPECT_FALSE(isDoorShut());
 }
 
+TEST_F(FirstDaysTest, WhoHurriesPastHisFirstChestIsStillToldOfItAndDrivesHomeWithWhatLayInIt) {
+  wakeUpInTheBunker();
+  tellQuests(nullptr, "NPC_PLAYER_INTERACTED:Owen");
+  hearOut(1);
+  EXPECT_EQ(step("Bunker_Tutorial"), "NeedBandage");
+  QuestRuntime::sendComposite(nullptr, "BunkerTutorialFinished");
+  EXPECT_TRUE(findObject("First chest")->find<BoxTrigger>()->isEmpty());
+  advance(1);
+  talkWindow().close();
+  advance(20);
+  ASSERT_EQ(GameManager::GetActiveSceneName(), SceneName::Home);
+  EXPECT_TRUE(InventoryManager::GetCurrentEquippableItem(EquipmentName::Bag, 0));
+  EXPECT_EQ(countOnHim(Heal_Bandages), 6);
+}
+
 // The window can also be shut without an answer.
 TEST_F(FirstDaysTest, WhoDeclinesToBeShownAroundAtTheHandlebarsFindsABatAtHomeAndNobodyPoints) {
   for (const bool hasAnswered : {true, false}) {
