@@ -1,6 +1,7 @@
 #include "game/scripts/home_fittings.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/core/run.h"
 #include "engine/core/scene.h"
@@ -121,17 +122,18 @@ Vector3 ObstacleCellController::wayAsideFrom(Vector3 place) {
 }
 
 void ObstacleForBuilding::onStart() {
-  if (!BuildingAssistant::Instance || !go) return;
+  if (!BuildingAssistant::Instance) return;
   BuildingAssistant::Instance->BuildingDataModel->changed.add(this, &ObstacleForBuilding::makeWay);
   makeWay();
 }
 
 void ObstacleForBuilding::makeWay() {
-  if (!BuildingAssistant::Instance || !go) return;
-  const Cell cell = BuildingAssistant::Instance->addressOf(object().position());
-  const BuildingItems& built = BuildingAssistant::Instance->BuildingDataModel->GetAllBuildingItems();
-  go->setActive(
-      std::none_of(built.begin(), built.end(), [&](const auto& item) { return item->footprint().covers(cell); }));
+  const BuildingAssistant* base = BuildingAssistant::Instance;
+  if (!base) return;
+  const Cell cell = base->addressOf(object().position());
+  const bool isBuiltOver = std::ranges::any_of(base->BuildingDataModel->GetAllBuildingItems(),
+                                               [&](const auto& item) { return item->footprint().covers(cell); });
+  if (std::exchange(hasMadeWay_, isBuiltOver) != isBuiltOver) (go ? *go : object()).setActive(!isBuiltOver);
 }
 
 void ImprovedRadioController::onStart() {

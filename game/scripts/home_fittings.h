@@ -48,17 +48,19 @@ class ObstacleCellController : public Component {
   Vector3 from_, to_;
 };
 
-// Grass and pebbles that make way for what is built on their cell.
+// Grass, pebbles and bushes that make way for what is built over them, and are back when that is gone.
 class ObstacleForBuilding : public Component {
  public:
   void onStart() override;
 
-  Ref<Object> go;
+  Ref<Object> go;  // left out: all of it
 
   FIELDS(go)
 
  private:
   void makeWay();
+
+  bool hasMadeWay_ = false;
 };
 
 // With this radio in the house the map shows the neighbours.

@@ -410,6 +410,19 @@ TEST_F(WaitingScripts, GrassMakesWayForAFloor) {
   EXPECT_FALSE(blades.active());
 }
 
+TEST_F(WaitingScripts, ABushIsGoneForAsLongAsAFloorLiesOverIt) {
+  begin("Home");
+  const Object& bush = instantiate(*loadTemplate("World/Bush_Bamboo"), kSpot, {});
+  frame();
+  BuildingAssistant& base = *BuildingAssistant::Instance;
+  const auto floor =
+      std::make_shared<BuildingItem>("Floor", *Inventory::GetBuildingBlueprint("Floor"), base.addressOf(kSpot), 0, 1);
+  base.BuildingDataModel->AddItemToCollection(floor);
+  EXPECT_FALSE(bush.active());
+  base.BuildingDataModel->RemoveItemFromCollection(*floor);
+  EXPECT_TRUE(bush.active());
+}
+
 TEST_F(WaitingScripts, AGlassContainerIsBrokenAgainWhenItsRecordIsRead) {
   content("templates/Glass.json", R"({ "GlassConainerSaver": {} })");
   beginWith();
