@@ -77,7 +77,10 @@ void LocationExit::onAreaEnter(Collider& other) {
   // Whoever steps back from a blow reads nothing about levels.
   isStrayedInto_ = hero && (hero->AutoFlag || hero->IsMovingToInteract || hero->IsMovingToAttack ||
                             (missing && hero->HuntingEnemiesCount > 0));
-  if (isStrayedInto_) return;
+  if (isStrayedInto_) {
+    enteredAt_ = hero->object().position();
+    return;
+  }
   if (missing) return tellNeeded(*missing);
   if (isAtHome()) {
     if (navMeshObstacle) navMeshObstacle->setEnabled(false);
@@ -89,7 +92,9 @@ void LocationExit::onAreaEnter(Collider& other) {
 
 void LocationExit::onAreaStay(Collider& other) {
   const PlayerMovementController* legs = PlayerMovementController::Instance;
-  if (isStrayedInto_ && legs && legs->movementVector() != Vector3{}) onAreaEnter(other);
+  if (!isStrayedInto_ || !legs) return;
+  const Vector3 way = legs->movementVector(), wayBack = enteredAt_ - legs->object().position();
+  if (way != Vector3{} && dot(way, wayBack) <= 0) onAreaEnter(other);
 }
 
 void LocationExit::onAreaExit(Collider& other) {

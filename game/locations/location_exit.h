@@ -49,7 +49,9 @@ class LocationExit : public Component {
   void storeWayOn(const std::string& here) const;
 
   bool flagSaved = false;
-  bool isStrayedInto_ = false;  // on his way to a tree, to an enemy or from a blow; only the stick means to leave
+  // On his way to a tree, to an enemy or from a blow. Only the stick means to leave, and not on the way back.
+  bool isStrayedInto_ = false;
+  Vector3 enteredAt_;
 };
 
 // An area that leads straight into another place of the map, a cave or a bunker, and notes where he comes out again.

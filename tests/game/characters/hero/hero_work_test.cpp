@@ -232,9 +232,10 @@ TEST_F(HeroWork, AnErrandLeadsThroughAnExitAndOnlyTheStickLeadsOut) {
   tapUse();
   EXPECT_EQ(inside.uses.size(), 1u);
   ASSERT_EQ(scenes().active().name(), kBareScene);
+  tilt(0, -1, 0.1);  // back the way he came
   ASSERT_FALSE(LocationLoader::isChangingScene());
 
-  tilt(1, 0, 0.1);
+  tilt(0, 1, 0.1);
   EXPECT_TRUE(LocationLoader::isChangingScene());
 }
 
