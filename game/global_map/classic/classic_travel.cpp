@@ -2,6 +2,7 @@
 
 #include "engine/core/calendar.h"
 #include "engine/core/scene.h"
+#include "engine/widgets/controls/pointer.h"
 #include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
 #include "game/core/clock_texts.h"
@@ -40,6 +41,15 @@ void noteArrival(const FindWayToLocation& icon) {
   if (std::ranges::count(kBunkers, icon.locationName) > 0) PlayerPrefsExtend::SetInt("ArrivaledToBunker", 1);
   FindWayToLocation::SendLocationNeirbNameToGM();
   PlayerPrefsExtend::Save();
+}
+
+// Whether it is on the screen, and under no other button.
+bool isAtHand(Object& button) {
+  const Vector2 middle = needRectangle(button).worldArea().centre();
+  const std::vector<Widget*> there = widgetsAt(middle);
+  Object& screen = *CurrentLocation::Instance->cam->parent();
+  return needRectangle(screen).worldArea().contains(middle) && !there.empty() &&
+         there.front()->object().isBelow(button);
 }
 
 }  // namespace
@@ -120,4 +130,5 @@ void ClassicTravel::SetCurLocationReset() {
   CurrentLocation::Instance->SetLocationToMain(&icon);
   noteArrival(icon);
   showWhetherMoving();
+  if (!isAtHand(*icon.ButtonEnterLocation)) CurrentLocation::Instance->GoToLocation();
 }

@@ -50,6 +50,21 @@ TEST_F(ClassicMapTest, WalkGoesOnWhileTheGameIsClosedAndCanBecomeARun) {
   EXPECT_EQ(GameManager::GetCurrentLocationName(false), LocationName::Large_military_bunker);
 }
 
+TEST_F(ClassicMapTest, WhereHeArrivesComesIntoSightAndAKeyEntersIt) {
+  press("Adventurer");
+  press("WalkBtn");
+  CurrentLocation::Instance->lookAt(part("Valley of stones"));
+  waitFor(1500);
+  const Vector2 button = needRectangle(*icon("Adventurer").ButtonEnterLocation).worldArea().centre();
+  EXPECT_TRUE(needRectangle(part("Edges")).worldArea().contains(button)) << "no other button lies there";
+
+  input().pressKey(Key::Enter);
+  frame();
+  input().releaseKey(Key::Enter);
+  arrive();
+  EXPECT_EQ(game().CurrentSceneName, SceneName::Adventurer_camp);
+}
+
 TEST_F(ClassicMapTest, HeDrivesOnceTheATVRunsAndItsTankPaysOnce) {
   press("Ghost Forest");
   EXPECT_TRUE(part("TransportNeedPopup").active());
