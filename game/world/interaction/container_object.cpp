@@ -86,7 +86,8 @@ int ContainerObject::metresAside() const {
   if (isEmptied && boxTrigger->isLoot) return kNeverMeant;
   // Where he builds, he also lays things into boxes.
   if (BuildingAssistant::Instance) return 0;
-  return isEmptied ? 2 : 1;
+  // Whoever breaks out of a cell strikes on at the bars, though he stands over the bag that he has emptied.
+  return isEmptied ? 3 : 1;
 }
 
 void ContainerObject::ApplyInteraction(RequiredInstrument, int& instrumentDurabilityLoss) {

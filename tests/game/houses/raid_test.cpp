@@ -281,22 +281,23 @@ TEST_F(Raid, FromEachPrisonHeGetsToHisThingsAndOut) {
 }
 
 // With the axe from his cell he would wear it out on walls that have no floor behind them.
-TEST_F(Raid, InACellTheUseButtonMeansNoOuterWall) {
+TEST_F(Raid, InACellTheUseButtonMeansNoOuterWallAndNoEmptiedBagBeforeTheBars) {
   for (int number = 0; number < 3; ++number) {
     PlayerPrefsExtend::SetInt("OldBuildingNumberPrison", number);
     give(ItemName::Resources_GoldBar);
     beCaptured();
     settleIn();
-    takeAll(*findFirst<ChestRestock>()->object().find<ContainerObject>());
+    const Object& bag = findFirst<ChestRestock>()->object();
+    takeAll(*bag.find<ContainerObject>());
     int walls = 0;
     for (RaidBuildingObject* wall : whole<RaidBuildingObject>()) {
-      if (!wall->leadsNowhere() || !canGetAt(*wall)) continue;
+      if (!canGetAt(*wall)) continue;
       for (const InteractionPoint& stand : wall->InteractionPosition) {
         if (!leadsTo(stand.InteractionPosition->position())) continue;
         stepTo(stand.InteractionPosition->position());
         frame();
-        EXPECT_NE(hero().interactionTarget, &wall->object()) << number;
-        ++walls;
+        EXPECT_NE(hero().interactionTarget, wall->leadsNowhere() ? &wall->object() : &bag) << number;
+        walls += wall->leadsNowhere();
       }
     }
     EXPECT_GE(walls, 2) << number;
