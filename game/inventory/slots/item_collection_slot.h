@@ -87,6 +87,8 @@ class ItemCollectionSlot : public ItemCollectionSlotUI {
   void UseItem();
   void finishUse();
   bool useKitOrGift();
+
+  double usedAt_ = -1;  // real seconds; by a tap
 };
 
 // Where something can be worn right now: the first free place for it, or any place.

@@ -1,3 +1,6 @@
+#include <utility>
+
+#include "engine/core/clock.h"
 #include "engine/core/scene.h"
 #include "engine/localisation/localisation.h"
 #include "engine/text/format.h"
@@ -147,7 +150,12 @@ bool ItemCollectionSlot::mayBeUsed() {
 void ItemCollectionSlot::TriggerUse() {
   if (!mayBeUsed()) return;
   WindowBesideBag* taker = WindowBesideBag::Deciding(&WindowBesideBag::Turns::tap);
-  if (!taker) return UseItem();
+  if (!taker) {
+    // A double click on what is chosen already means one use, or he would change his clothes and change back.
+    const double before = std::exchange(usedAt_, time().realNow());
+    if (usedAt_ - before >= InventorySettingsManager::database().mobileDoubleTapTime) UseItem();
+    return;
+  }
   if (taker->SendTapped(*item())) {
     finishUse();
   } else if (item() && isChosen() && !useKitOrGift()) {

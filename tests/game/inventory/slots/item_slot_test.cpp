@@ -45,12 +45,17 @@ class ItemSlotTest : public BagTest {
     return rectangleOf(*object)->worldArea().centre();
   }
 
-  void tap(const std::string& name) {
+  void click(const std::string& name) {
     input().moveMouse(placeOf(name));
     frame();
     input().pressMouse(MouseButton::Left);
     frame();
     input().releaseMouse(MouseButton::Left);
+    frame();
+  }
+
+  void tap(const std::string& name) {
+    click(name);
     advance(0.5);  // the next one is another tap, not a double one
   }
 
@@ -86,6 +91,17 @@ TEST_F(ItemSlotTest, TheFirstTapChoosesAndTheNextOneUses) {
   advance(1);
   tap("chooseButton");
   EXPECT_EQ(bag->itemAt(0)->currentStackSize, 1u);
+}
+
+TEST_F(ItemSlotTest, ADoubleClickOnChosenClothesChangesThemOnce) {
+  give(ItemName::Clothes_TShirt).Use();
+  const Item& jacket = give(ItemName::Clothes_LeatherJacket);
+  tap("Inventory 1");
+  click("Inventory 1");
+  tap("Inventory 1");
+  EXPECT_EQ(worn(EquipmentName::Body), &jacket);
+  tap("Inventory 1");
+  EXPECT_NE(worn(EquipmentName::Body), &jacket) << "a later click means it";
 }
 
 TEST_F(ItemSlotTest, ACooldownEndsAndDoesNotComeBackInTheNextScene) {
