@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <limits>
 
 #include "engine/core/log.h"
@@ -41,6 +42,40 @@ void fill(Object& cell, const std::string& icon, const std::string& count, int i
 std::string ownedOfNeeded(int owned, int needed) {
   if (owned < 0 || needed < 0) return "";
   return StringExtension::Color(toText(owned), owned < needed ? "#e8705a" : "#a9cf6a") + "/" + toText(needed);
+}
+
+struct Gift {
+  std::string icon;
+  int amount;
+  int item;
+};
+
+// The story's own reward and that of the quest may hold the same kind.
+void addGiftsOf(const QuestRuntime::Action& action, const Quest& quest, std::vector<Gift>& gifts) {
+  const auto add = [&gifts](const std::string& icon, int amount, int item = kNoItem) {
+    const auto same = std::ranges::find(gifts, icon, &Gift::icon);
+    if (same != gifts.end()) {
+      same->amount += amount;
+    } else if (amount > 0) {
+      gifts.push_back({icon, amount, item});
+    }
+  };
+  if (dynamic_cast<const StoryRewardAction*>(&action)) {
+    for (const auto& part : StoryRewardAction::partsFor(quest)) addGiftsOf(*part, quest, gifts);
+  } else if (const auto* thing = dynamic_cast<const ItemAction*>(&action)) {
+    const auto* kind = ItemManager::database()->item(thing->item);
+    if (kind && thing->change == Handing::Give)
+      add(kind->icon(), thing->amount.in(quest), static_cast<int>(kind->ID()));
+  } else if (const auto* experience = dynamic_cast<const ExperienceAction*>(&action)) {
+    add("quest_experience", experience->amountIn(quest));
+  } else if (const auto* gold = dynamic_cast<const CoinsQuestAction*>(&action)) {
+    if (gold->m_operation == CoinsQuestAction::Change::Add) add("Coin", gold->m_value.in(quest));
+  } else if (dynamic_cast<const SendItemsByMailQuestAction*>(&action) ||
+             dynamic_cast<const SendLootByMailQuestAction*>(&action)) {
+    add("Gift", 1);
+  } else if (dynamic_cast<const LearnBlueprintQuestAction*>(&action)) {
+    add("Blueprint", 1);
+  }
 }
 
 }  // namespace
@@ -87,31 +122,12 @@ void QuestItemsJournalController::onDisable() {
 
 void QuestRewardStrip::showRewardOf(const Quest* quest) {
   clearChildren(*cells);
+  std::vector<Gift> gifts;
   if (const QuestRuntime::Actions* actions =
           quest ? quest->actions.find(QuestRuntime::QuestState::Successful) : nullptr) {
-    for (const auto& action : *actions) addCellFor(*action, *quest);
+    for (const auto& action : *actions) addGiftsOf(*action, *quest, gifts);
   }
-  object().setActive(!cells->children().empty());
-}
-
-void QuestRewardStrip::addCellFor(const QuestRuntime::Action& action, const Quest& quest) {
-  const auto add = [this](const std::string& icon, int amount, int item = kNoItem) {
-    if (amount > 0) fill(instantiate(*prefab, cells), icon, amount > 1 ? toText(amount) : "", item);
-  };
-  if (dynamic_cast<const StoryRewardAction*>(&action)) {
-    for (const auto& part : StoryRewardAction::partsFor(quest)) addCellFor(*part, quest);
-  } else if (const auto* thing = dynamic_cast<const ItemAction*>(&action)) {
-    const auto* kind = ItemManager::database()->item(thing->item);
-    if (kind && thing->change == Handing::Give)
-      add(kind->icon(), thing->amount.in(quest), static_cast<int>(kind->ID()));
-  } else if (const auto* experience = dynamic_cast<const ExperienceAction*>(&action)) {
-    add("quest_experience", experience->amountIn(quest));
-  } else if (const auto* gold = dynamic_cast<const CoinsQuestAction*>(&action)) {
-    if (gold->m_operation == CoinsQuestAction::Change::Add) add("Coin", gold->m_value.in(quest));
-  } else if (dynamic_cast<const SendItemsByMailQuestAction*>(&action) ||
-             dynamic_cast<const SendLootByMailQuestAction*>(&action)) {
-    add("Gift", 1);
-  } else if (dynamic_cast<const LearnBlueprintQuestAction*>(&action)) {
-    add("Blueprint", 1);
-  }
+  for (const auto& [icon, amount, item] : gifts)
+    fill(instantiate(*prefab, cells), icon, amount > 1 ? toText(amount) : "", item);
+  object().setActive(!gifts.empty());
 }

@@ -38,7 +38,4 @@ class QuestRewardStrip : public Component {
   Ref<Object> cells;
 
   FIELDS(prefab, cells)
-
- private:
-  void addCellFor(const QuestRuntime::Action& action, const QuestRuntime::Quest& quest);
 };

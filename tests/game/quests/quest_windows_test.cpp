@@ -640,4 +640,16 @@ TEST_F(GameTest, TheNoticeBoardHasAPageAndANumberForEachNotice) {
   EXPECT_EQ(board->scrollSnap->selected(), 1);
 }
 
+TEST_F(GameTest, WhatAQuestGivesInTwoPartsIsShownAsOneReward) {
+  content("quests/First.json",
+          R"({ "nodes": [{ "id": "Do", "ends": "successful", "conditions": [{ "Manual": {} }] }],
+           "actions": { "successful": [{ "Item": { "item": "Heal_FirstAidKit", "amount": 2 } }, { "Item": { "item": "Heal_FirstAidKit", "amount": 3 } }] } })");
+  auto* board = place<CallboardDynamicContent>("UI/Callboard/Notices");
+  board->Remove(0);
+  board->Add({AnnouncementType::Red, "", "Kits", "", "First"});
+  const Object& cells = *board->scrollSnap->page(0)->find<AnnouncementPanel>()->reward->cells;
+  ASSERT_EQ(cells.children().size(), 1u);
+  EXPECT_EQ(cells.findBelow<Label>()->text(), "5");
+}
+
 }  // namespace
