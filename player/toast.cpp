@@ -8,8 +8,9 @@ namespace {
 
 constexpr int kOnTop = 30000;
 constexpr double kShownSeconds = 4;
-constexpr Vector2 kToastSize{1100, 76};
-constexpr float kAboveEdge = 150;
+// At the upper edge, where neither windows nor the words of a talk reach, and between the corners of the HUD.
+constexpr Vector2 kToastSize{700, 88};
+constexpr float kBelowEdge = 48;
 
 class Toast : public Component {
  public:
@@ -38,9 +39,9 @@ void showToastOnScreen(const std::string& text) {
 
   Object& plate = plainImage(toast, "Plate", "window").object();
   Rectangle& place = needRectangle(plate);
-  place.setAnchor({0.5f, 0});
+  place.setAnchor({0.5f, 1});
   place.setSize(kToastSize);
-  place.setOffset({0, kAboveEdge});
+  place.setOffset({0, -kBelowEdge});
   Label& label = plainLabel(plate, "Text", text);
   label.setAlign(TextAlign::Centre, TextPlace::Middle);
   label.setFits(true);
