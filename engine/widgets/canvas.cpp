@@ -207,7 +207,7 @@ std::vector<Canvas*> shownCanvases() {
   for (const auto& canvas : canvases) {
     if (canvas && canvas->isRunning() && canvas->isRoot()) shown.push_back(canvas);
   }
-  auto place = [](const Canvas* canvas) { return std::pair(canvas->space() == CanvasSpace::Screen, canvas->order()); };
+  auto place = [](const Canvas* canvas) { return std::pair(canvas->order(), canvas->space() == CanvasSpace::Screen); };
   std::stable_sort(shown.begin(), shown.end(), [&](auto* a, auto* b) { return place(a) < place(b); });
   return shown;
 }

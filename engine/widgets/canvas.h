@@ -15,8 +15,8 @@ class Canvas final : public Component {
  public:
   static constexpr float kFits = -1;
 
-  // Higher ones lie on top; equal ones as they stand in the scene. A canvas on another one goes with that, unless it
-  // has an order of its own.
+  // Higher ones lie on top; of equal ones those of the world lie below, and all others as they stand in the scene. A
+  // canvas on another one goes with that, unless it has an order of its own.
   int order() const { return order_; }
   void setOrder(int order);
   void setHasOwnOrder(bool own);

@@ -136,6 +136,18 @@ TEST_F(CanvasTest, ACanvasInTheWorldStandsInFrontOfTheCamera) {
   EXPECT_TRUE(drawWidgets().indices.empty());
 }
 
+TEST_F(CanvasTest, ACanvasInTheWorldLiesOverLowerOnesOfTheScreen) {
+  Canvas& hud = createObject("Hud").add<Canvas>();
+  hud.setOrder(10);
+  Canvas& bubble = createObject("Bubble").add<Canvas>();
+  bubble.setSpace(CanvasSpace::World);
+  bubble.setOrder(12);
+  frame();
+  EXPECT_EQ(shownCanvases().back(), &bubble);
+  hud.setOrder(12);
+  EXPECT_EQ(shownCanvases().back(), &hud);
+}
+
 TEST_F(CanvasTest, AnArrowAtTheEdgePointsToWhatIsOutOfSight) {
   look();
   Object& home = createObject("Home");
