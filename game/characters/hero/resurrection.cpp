@@ -12,6 +12,7 @@
 #include "game/core/saving/settings_extension.h"
 #include "game/core/saving/shared_values.h"
 #include "game/events/theft/captive_quest.h"
+#include "game/global_map/classic/threats.h"
 #include "game/global_map/global_map_handle.h"
 #include "game/inventory/inventory_manager.h"
 #include "game/locations/location_loader.h"
@@ -57,6 +58,8 @@ void Resurrection::wakeIn(SceneName scene) {
   if (PlayerMainCharacterController::Instance) PlayerMainCharacterController::Instance->Ressurect();
   Stored::kCurrentLocation.set(name);
   forgetWayDown(name);
+  // He wakes with next to nothing, and must have time to arm himself.
+  if (scene == SceneName::Home) Classic::Horde::holdOff();
   if (scene == SceneName::Prison) {
     Stored::kBuildingNumberPrison.remove();
     Stored::kNeedClearPrisonLocationSave.set(true);

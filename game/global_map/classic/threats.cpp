@@ -98,6 +98,13 @@ bool Horde::isAtHome() {
   return kHordeHasArrived.get() || kHordeArrival.secondsSince().value_or(-1) >= 0;
 }
 
+void Horde::holdOff() {
+  if (!isAtHome() && secondsLeft().value_or(kSecondsOfWay) >= kSecondsInHour) return;
+  kHordeHasArrived.set(false);
+  kHordeSetOff.set(kSecondsOfWay - kSecondsInHour);
+  takeUp();
+}
+
 void Horde::leave(bool hasKilled) {
   kHordeHasArrived.set(false);
   if (hasKilled) kHordeHasPassed.set(true);

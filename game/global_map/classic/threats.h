@@ -30,6 +30,7 @@ void takeUp();
 std::optional<int> secondsLeft();  // none while none is on its way
 void arrive();
 bool isAtHome();             // it has arrived, or its day is over
+void holdOff();              // it is an hour away at least, even if it had arrived
 void leave(bool hasKilled);  // and the next one sets off
 
 }  // namespace Horde

@@ -1,4 +1,5 @@
 #include "game/characters/hero/player_main_character_controller.h"
+#include "game/characters/hero/resurrection.h"
 #include "game/events/horde/wave_zombie.h"
 #include "game/events/horde/zombie_wave_control.h"
 #include "game/global_map/classic/threats.h"
@@ -72,6 +73,27 @@ TEST_F(HordeTest, OneThatHasArrivedWaitsForHimUntilItHasKilledHim) {
   frame();
   EXPECT_TRUE(hero.isDead());
   EXPECT_FALSE(Classic::Horde::isAtHome());
+}
+
+TEST_F(HordeTest, WhoeverWakesAtHomeAfterHisDeathHasItsLastHourToArmHimself) {
+  const auto isHeldOffFrom = [this](const char* horde) {
+    SCOPED_TRACE(horde);
+    go("LevelJungleEasy");
+    PlayerMainCharacterController::Instance->TakeDamage(10'000, DamageType::Hit, false, false, 0);
+    advance(2);
+    Resurrection::wakeAtHome();
+    arrive();
+    advance(60);
+    EXPECT_FALSE(isThere());
+    EXPECT_NEAR(Classic::Horde::secondsLeft().value_or(0), kSecondsInHour, 100);
+  };
+  Classic::Horde::takeUp();
+  later(kSecondsInDay - 30);
+  isHeldOffFrom("on its last steps");
+  later(3 * kSecondsInDay);
+  isHeldOffFrom("overdue");
+  Classic::Horde::arrive();
+  isHeldOffFrom("there");
 }
 
 TEST_F(HordeTest, ABloaterBurstsOnWhoeverStandsInHisRingByThen) {
