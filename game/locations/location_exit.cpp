@@ -29,6 +29,9 @@ REGISTER(LocationRockInit)
 
 namespace {
 
+// Whoever strays into a way out came from so far behind him, and whoever heads there by and large is on his way back.
+constexpr float kMetresBehindHim = 5;
+
 bool isAtHome() {
   return scenes().active().name() == textOf(SceneName::Home);
 }
@@ -78,7 +81,7 @@ void LocationExit::onAreaEnter(Collider& other) {
   isStrayedInto_ = hero && (hero->AutoFlag || hero->IsMovingToInteract || hero->IsMovingToAttack ||
                             (missing && hero->HuntingEnemiesCount > 0));
   if (isStrayedInto_) {
-    enteredAt_ = hero->object().position();
+    cameFrom_ = hero->object().position() - hero->object().forward() * kMetresBehindHim;
     return;
   }
   if (missing) return tellNeeded(*missing);
@@ -93,7 +96,7 @@ void LocationExit::onAreaEnter(Collider& other) {
 void LocationExit::onAreaStay(Collider& other) {
   const PlayerMovementController* legs = PlayerMovementController::Instance;
   if (!isStrayedInto_ || !legs) return;
-  const Vector3 way = legs->movementVector(), wayBack = enteredAt_ - legs->object().position();
+  const Vector3 way = legs->movementVector(), wayBack = cameFrom_ - legs->object().position();
   if (way != Vector3{} && dot(way, wayBack) <= 0) onAreaEnter(other);
 }
 

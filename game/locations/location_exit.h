@@ -51,7 +51,7 @@ class LocationExit : public Component {
   bool flagSaved = false;
   // On his way to a tree, to an enemy or from a blow. Only the stick means to leave, and not on the way back.
   bool isStrayedInto_ = false;
-  Vector3 enteredAt_;
+  Vector3 cameFrom_;
 };
 
 // An area that leads straight into another place of the map, a cave or a bunker, and notes where he comes out again.

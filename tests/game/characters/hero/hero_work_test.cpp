@@ -231,11 +231,11 @@ TEST_F(HeroWork, AnErrandLeadsThroughAnExitAndOnlyTheStickLeadsOut) {
   Workpiece& inside = thing(InteractionType::PickUp, {0, 0, -4});
   tapUse();
   EXPECT_EQ(inside.uses.size(), 1u);
+  tilt(0, -1, 0.6);  // back, though not quite the way he came
   ASSERT_EQ(scenes().active().name(), kBareScene);
-  tilt(0, -1, 0.1);  // back the way he came
   ASSERT_FALSE(LocationLoader::isChangingScene());
 
-  tilt(0, 1, 0.1);
+  tilt(0, 1, 0.6);
   EXPECT_TRUE(LocationLoader::isChangingScene());
 }
 
