@@ -8,7 +8,6 @@
 #include "game/events/raider_event/raider_event_manager.h"
 #include "game/events/raider_event/raider_quest_giver_controller.h"
 #include "game/global_map/global_map_handle.h"
-#include "game/quests/tracker/task_on_map.h"
 #include "game/quests/windows/quest_herald.h"
 
 namespace RaiderEventSystem {
@@ -91,10 +90,7 @@ void RaiderEventManager::RaidCamp_CreateOnGlobalMap() {
   RaiderQuestGiverController::Instance->SetTimerForMainQuest(TIME_LIVE_RAID_CAMP_1);
   Save();
   if (Stored::kCurrentLocation.get() == textOf(GlobalMap::LocationNameKey::Home))
-    QuestHerald::whenQuiet(scenes().active(), [this] {
-      if (TaskOnMap::Instance) TaskOnMap::Instance->lookAtPlaceOf(RaiderQuestGiverController::Instance->mainQuest->id);
-      say({"Offer/PlaceOfMeet"});
-    });
+    QuestHerald::whenQuiet(scenes().active(), [this] { say({"Offer/PlaceOfMeet"}); });
 }
 
 // Whoever lets them leave with their tasks taken and nothing shared has cheated them. Answers whether he has.

@@ -1,29 +1,15 @@
 #pragma once
 
-#include <optional>
 #include <string>
 
-#include "engine/core/component.h"
-#include "engine/core/per_run.h"
-#include "game/core/scene_name.h"
+class Object;
 
-// On the map: brings the place of the task that the tracker shows into the middle of the picture, when the map opens
-// and whenever the player turns to another task.
-class TaskOnMap : public Component {
+// Where his tasks go on, on the map. That moves only at his own hand: when he drags it, or touches the tracker or his
+// own sign.
+class TaskOnMap {
  public:
-  static inline PerRun<Ref<TaskOnMap>> Instance;
-
-  // Where a task goes on; of several places the nearest, and none while the map shows none of them.
+  // Of several places the nearest, and none while the map shows none of them.
   static Object* spotOf(const std::string& quest);
-
-  // For whoever speaks of a place: the task that the tracker shows stays.
-  void lookAtPlaceOf(const std::string& quest);
-
-  void onCreate() override;
-  void onEnable() override { start(followTracker()); }
-
- private:
-  Routine followTracker();
-
-  std::pair<std::string, std::optional<SceneName>> seen_;  // the task, and where it went on
+  // He has turned to that task, or looks it up once more.
+  static void show(const std::string& quest);
 };

@@ -5,6 +5,7 @@
 #include "game/core/player/player_quests.h"
 #include "game/liveops/tasks/daily_tasks_controller.h"
 #include "game/quests/controller/timed_events.h"
+#include "game/quests/tracker/task_on_map.h"
 #include "game/quests/tracker/track_quest_hud_controller.h"
 #include "game/quests/tracker/track_quest_panel.h"
 #include "quest_runtime/journal.h"
@@ -85,9 +86,11 @@ std::vector<std::string> TrackDailyQuestGroup::addPanels(const TrackQuestConfig&
   return ids;
 }
 
-// At once, since every step of any quest makes the panels anew.
+// At once, since every step of any quest makes the panels anew. By itself the list only turns to what is remembered.
 void TrackQuestGroup::rememberSelection(int page) {
-  if (page < std::ssize(ids_)) storedSettings().setText(selectionKey(), ids_[page]);
+  if (page >= std::ssize(ids_) || ids_[page] == storedSettings().getText(selectionKey())) return;
+  storedSettings().setText(selectionKey(), ids_[page]);
+  TaskOnMap::show(ids_[page]);
 }
 
 std::string TrackQuestGroup::shown() const {

@@ -192,7 +192,7 @@ void TrackQuestHUDController::leaveEmptiedTab() {
 
 void TrackQuestHUDController::ShowQuestsJournal(const std::string& questID) {
   // Once he has read the page, the map shows where that is.
-  if (TaskOnMap::Instance) TaskOnMap::Instance->lookAtPlaceOf(questID);
+  TaskOnMap::show(questID);
   QuestRuntime::JournalWindow& window = questJournal->window();
   window.firstQuest = QuestsController::Instance->GetQuestFromJournal(questID, false);
   openOnTab(window, "TaskButton");

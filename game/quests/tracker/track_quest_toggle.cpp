@@ -15,7 +15,7 @@ void TrackQuestToggle::onEnable() {
   // A tab that is open already does not change, but touching it is looking at it.
   toggle->held.add(this, [this](bool) {
     group->markSeen();
-    if (TaskOnMap::Instance) TaskOnMap::Instance->lookAtPlaceOf(group->shown());
+    TaskOnMap::show(group->shown());
   });
 }
 

@@ -16,7 +16,6 @@
 #include "game/quest_scenes/cutscenes/cut_scene_manager.h"
 #include "game/quests/controller/quests_controller.h"
 #include "game/quests/quest_utilities.h"
-#include "game/quests/tracker/task_on_map.h"
 #include "game/quests/windows/quest_item_strips.h"
 #include "game/quests/windows/speakers.h"
 #include "game/ui/hud/status.h"
@@ -131,9 +130,7 @@ void QuestAlertWindow::onFrame() {
 }
 
 void QuestAlertWindow::onAlertStarted(Quest* quest, QuestRuntime::Contents& contents) {
-  if (!quest) return;
-  QuestUtilities::UpdateTagItemInventoryFromContents(quest->id, contents);
-  if (TaskOnMap::Instance) TaskOnMap::Instance->lookAtPlaceOf(quest->id);
+  if (quest) QuestUtilities::UpdateTagItemInventoryFromContents(quest->id, contents);
 }
 
 void QuestAlertWindow::onAlertEnded() {

@@ -401,7 +401,7 @@ TEST_F(JourneyTest, TheMapGlidesToWhereHeHasLostHisBag) {
   const Vector3 rocks = viewOver("Rocks"), wasteland = viewOver("Wasteland");
   giveQuest(QuestRuntime::findQuest("Event_ReturnItems"));
   playerQuest("Event_ReturnItems")->setTag("location", textOf(spot("Rocks").GetConfiguration()->sceneToLoad));
-  TaskOnMap::Instance->lookAtPlaceOf("Event_ReturnItems");
+  TaskOnMap::show("Event_ReturnItems");
   advance(3);
   EXPECT_LT(distance(mainCamera()->object().position(), rocks), 0.1f) << distance(rocks, wasteland);
 

@@ -1,11 +1,13 @@
 #include "game/quests/tracker/task_on_map.h"
 
 #include "engine/localisation/localisation.h"
+#include "engine/platform/input.h"
 #include "engine/platform/window.h"
 #include "engine/scenery/camera.h"
 #include "engine/widgets/widget_group.h"
 #include "game/core/player/player_quests.h"
 #include "game/global_map/hud/map_widgets.h"
+#include "game/global_map/scenery/map_camera.h"
 #include "game/quests/tracker/track_quest_hud_controller.h"
 #include "game/ui/hud/steps_back.h"
 #include "quest_runtime/library.h"
@@ -13,7 +15,7 @@
 
 namespace {
 
-TEST_F(MapTest, TheMapMovesToTheTaskToWhichHeTurnsTheTracker) {
+TEST_F(MapTest, ATaskIsShownWhereItGoesOn) {
   openMap();
   // No language knows the way better than another.
   std::string words;
@@ -36,7 +38,7 @@ TEST_F(MapTest, TheMapMovesToTheTaskToWhichHeTurnsTheTracker) {
                                                        {"Side_Aerial", "RebelCamp"},      {"Side_Sign", "RainForests"},
                                                        {"Main_Brackets", "MinersVillage"}};
   for (const auto& [quest, place] : cases) {
-    TrackQuestHUDController::Instance->turnTo(quest);
+    TaskOnMap::show(quest);
     advance(4);
     EXPECT_LT(awayFromMiddle(place), 0.2f) << quest;
   }
@@ -47,6 +49,41 @@ TEST_F(MapTest, TheMapMovesToTheTaskToWhichHeTurnsTheTracker) {
     const auto isAimedAt = [&](const auto* arrow) { return arrow->target == &spot(place).object(); };
     EXPECT_TRUE(std::ranges::any_of(findEvery<TutorialMapArrowController>(), isAimedAt)) << place;
   }
+}
+
+TEST_F(MapTest, TheMapStaysWhereHeStandsUntilHeTouchesATaskOnTheTracker) {
+  const auto write = [this](const std::string& quest, const std::string& label, const std::string& place) {
+    content("quests/" + quest + ".json", R"({ "title": "T", "labels": [")" + label + R"("], "nodes": [
+      { "id": "Go", "at": ")" + place + R"(", "ends": "successful", "conditions": [{ "Manual": {} }] }] })");
+  };
+  write("Road", "Main", "Wasteland");
+  write("Car", "Side", "ColdBeach");
+  write("Boot", "Side", "Flooded_Village");
+  openMap();
+  const auto touch = [&](const std::string& name) {
+    input().beginTouch(0, needRectangle(*findObject(name)).worldArea().centre());
+    frame();
+    input().endTouch(0);
+    advance(4);
+  };
+  const auto placeInTheMiddle = [] {
+    const auto metres = [](const GlobalMap::BaseLocation* place) {
+      const Vector3 seen = mainCamera()->worldToScreen(place->object().position());
+      return distance(Vector2{seen.x, seen.y}, windowSize() / 2);
+    };
+    return std::ranges::min(map().AllLocations, {}, metres)->object().name();
+  };
+  for (const char* quest : {"Road", "Car", "Boot"}) giveQuest(QuestRuntime::findQuest(quest));
+  advance(4);
+  playerJournal()->remove(playerQuest("Road"));
+  advance(4);
+  EXPECT_EQ(placeInTheMiddle(), "Home") << "the tracker has turned by itself";
+
+  touch("SidePages/nextPage");
+  EXPECT_EQ(placeInTheMiddle(), "RebelCamp");
+  ViewDrag::Instance->standOver(map().survivorPosition());
+  touch("SideTab");
+  EXPECT_EQ(placeInTheMiddle(), "RebelCamp") << "he looks it up once more";
 }
 
 // He may have it already, and so can hand it in from the start. But the tracker tells him to look for it.
