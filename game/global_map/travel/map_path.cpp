@@ -11,6 +11,7 @@
 #include "game/global_map/places/base_location.h"
 #include "game/global_map/push_controller.h"
 #include "game/global_map/travel/map_pathfinding.h"
+#include "game/quests/windows/quest_herald.h"
 
 REGISTER(GlobalMap::Pathfinding::MapPath)
 
@@ -137,7 +138,10 @@ void MapPath::OnArrival() {
   markerPoint->setActive(false);
   OnArrivalEvent(targetLocation_);
   PlayerPrefsExtend::Save();
-  if (MapStatus::Instance) MapStatus::Instance->ShowMapLocationInfo(targetLocation_);
+  // Whatever he reads or looks through meanwhile comes first, and then he may be on his way again.
+  QuestHerald::whenQuiet(*this, [this] {
+    if (!isWorking_ && MapStatus::Instance) MapStatus::Instance->ShowMapLocationInfo(targetLocation_);
+  });
 }
 
 void MapPath::NotificationWalk() const {

@@ -24,6 +24,11 @@ TEST_F(MapTest, RunningIsFreeForTheFirstHoursAndOnSundays) {
   advance(1.5);
   EXPECT_TRUE(map().journey().IsWorking() && findFirst<Popup>());
   EXPECT_EQ(game().EnergyInt(), 1);
+  advance(4);
+  EXPECT_TRUE(here() == "Forest" && !isShown("EnterButton")) << "its window waits until he has read that";
+  findFirst<Popup>()->ClosePopup();
+  advance(1);
+  EXPECT_TRUE(isShown("EnterButton"));
 
   later(kSecondsInHour);
   advance(0.1);
