@@ -14,6 +14,7 @@ class ScrollView : public Component, public PointerListener {
   // Moves as little as it takes to show something whole.
   void show(const Rectangle& entry);
   void stop() { speed_ = {}; }
+  bool isDragged() const { return dragging_; }
   Event<Vector2> moved;
 
   Ref<Rectangle> content;

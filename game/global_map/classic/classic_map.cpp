@@ -5,6 +5,7 @@
 #include "engine/core/log.h"
 #include "engine/core/scene.h"
 #include "engine/localisation/localisation.h"
+#include "engine/platform/input.h"
 #include "engine/widgets/controls/scroll_view.h"
 #include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
@@ -118,11 +119,13 @@ void CurrentLocation::glideTo(const Object& target) {
   glide_ = start(glide(sheetPositionFor(target)));
 }
 
+// Under a finger the sheet stands still, and a drag ends the glide.
 Routine CurrentLocation::glide(Vector3 goal) {
-  for (float part = 0; part < 1;) {
+  const Ref<ScrollView> view = cam->parent()->find<ScrollView>();
+  for (float part = 0; part < 1 && !view->isDragged(); co_await nextFrame()) {
+    if (!input().touches().empty()) continue;
     part += time().realDelta();
     cam->setLocalPosition(lerp(cam->localPosition(), goal, part));
-    co_await nextFrame();
   }
 }
 

@@ -177,6 +177,21 @@ TEST_F(ClassicMapTest, SignAtTheEdgeLeadsBackToWhatIsOutOfSight) {
   EXPECT_FALSE(part("HomeHelpIndicator").active());
 }
 
+TEST_F(ClassicMapTest, ADragEndsTheGlideOfTheSheet) {
+  CurrentLocation& sheet = *CurrentLocation::Instance;
+  sheet.glideTo(part("Ghost Forest"));
+  advance(0.1);
+  input().beginTouch(0, {640, 360});
+  frame();
+  input().moveTouch(0, {560, 360});
+  frame();
+  input().endTouch(0);
+  advance(1.5);
+  const Vector3 dragged = sheet.cam->localPosition();
+  sheet.lookAt(part("Ghost Forest"));
+  EXPECT_GT(distance(dragged, sheet.cam->localPosition()), 200);
+}
+
 TEST_F(ClassicMapTest, SignsForWhatLiesTheSameWayStandSideBySide) {
   constexpr int kTrader = 3;
   openAfter(0, kTrader);
