@@ -82,7 +82,11 @@ void HelpArrowFind::standBeside(std::span<const Ref<Object>> others, Object& sig
 void ClassicNotes::onStart() {
   for (const Ref<Object>& subject : subjects) {
     lines_.push_back(&instantiate(*line, Notes));
-    lines_.back()->find<Button>()->tapped.add(this, [subject] { CurrentLocation::Instance->glideTo(*subject); });
+    // What lies at the edge of the sheet would stay below the notebook.
+    lines_.back()->find<Button>()->tapped.add(this, [this, subject] {
+      object().find<RightPanelLeftSlide>()->ToggleSlide();
+      CurrentLocation::Instance->glideTo(*subject);
+    });
   }
 }
 
