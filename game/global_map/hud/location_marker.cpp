@@ -1,5 +1,7 @@
 #include "game/global_map/hud/location_marker.h"
 
+#include <limits>
+
 #include "engine/core/scene.h"
 #include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
@@ -91,8 +93,10 @@ void LocationMarker::bind(BaseLocation& place) {
 
 void LocationMarker::showPresence(bool isHere) {
   mapMark->setActive(isHere);
-  if (isHere) IconLock->setActive(false);
   CheckBoat();
+  if (!isHere) return;
+  IconLock->setActive(false);
+  object().setSiblingIndex(std::numeric_limits<int>::max());  // no neighbour's label lies over his face
 }
 
 void LocationMarker::CheckBoat() {
