@@ -62,7 +62,7 @@ void SelectServer::restartAfterDeath() {
     if (Resurrection::kDroneIsOnItsWay.get()) game->SetReanimator(game->reanimator() + 1);
     Resurrection::kDroneIsOnItsWay.remove();
     GetSceneName(Stored::kPrisonEventActive.get() ? textOf(SceneName::Prison) : SceneFiles::kHome);
-    Resurrection::forgetWayDown(SceneNameStr);
+    Resurrection::makeReady(SceneNameStr);
   }
   QuestsController::clearLocationQuest = true;
   GameManager::SetDoRestartHeroAfterDeath(false);

@@ -11,6 +11,7 @@
 #include "game/core/saving/player_prefs_extend.h"
 #include "game/core/saving/settings_extension.h"
 #include "game/core/saving/shared_values.h"
+#include "game/core/scene_files.h"
 #include "game/events/theft/captive_quest.h"
 #include "game/global_map/classic/threats.h"
 #include "game/global_map/global_map_handle.h"
@@ -57,9 +58,7 @@ void Resurrection::wakeIn(SceneName scene) {
   game.difficulty = DifficultyType::None;
   if (PlayerMainCharacterController::Instance) PlayerMainCharacterController::Instance->Ressurect();
   Stored::kCurrentLocation.set(name);
-  forgetWayDown(name);
-  // He wakes with next to nothing, and must have time to arm himself.
-  if (scene == SceneName::Home) Classic::Horde::holdOff();
+  makeReady(name);
   if (scene == SceneName::Prison) {
     Stored::kBuildingNumberPrison.remove();
     Stored::kNeedClearPrisonLocationSave.set(true);
@@ -82,6 +81,12 @@ void Resurrection::wakeAtHome() {
 
   wakeIn(SceneName::Home);
   if (GameAnaliticsManager::Instance) GameAnaliticsManager::Instance->ResurrectTap();
+}
+
+// He wakes with next to nothing, and must have time to arm himself.
+void Resurrection::makeReady(const std::string& scene) {
+  forgetWayDown(scene);
+  if (scene == SceneFiles::kHome) Classic::Horde::holdOff();
 }
 
 void Resurrection::forgetWayDown(const std::string& scene) {

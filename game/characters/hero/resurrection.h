@@ -19,6 +19,7 @@ class Resurrection {
   static std::optional<SceneName> prescribedScene();
   static void wakeIn(SceneName scene);
   static void wakeAtHome();
+  static void makeReady(const std::string& scene);  // in which he is about to wake, also after a restart
   // He no longer stands below the place where he fell, unless he wakes there.
   static void forgetWayDown(const std::string& scene);
 };

@@ -94,6 +94,15 @@ TEST_F(HordeTest, WhoeverWakesAtHomeAfterHisDeathHasItsLastHourToArmHimself) {
   isHeldOffFrom("overdue");
   Classic::Horde::arrive();
   isHeldOffFrom("there");
+
+  go("LevelJungleEasy");
+  Classic::Horde::arrive();
+  PlayerMainCharacterController::Instance->TakeDamage(10'000, DamageType::Hit, false, false, 0);
+  advance(2);
+  restart();
+  begin("Home");
+  advance(60);
+  EXPECT_NEAR(Classic::Horde::secondsLeft().value_or(0), kSecondsInHour, 100) << "he has quit over his own body";
 }
 
 TEST_F(HordeTest, ABloaterBurstsOnWhoeverStandsInHisRingByThen) {
