@@ -61,22 +61,8 @@ void HelpArrowFind::onLateFrame() {
     target.active() && !hasSign ? pointFromEdge(sign, target.position(), object()) : sign.setActive(false);
     if (!sign.active()) continue;
     copySign(target, sign);
-    standBeside(std::span(indicators_).first(number), sign);
+    standBeside(std::span(indicators_).first(number), sign, object());
   }
-}
-
-// Signs for what lies the same way stand in a row along the edge, so that each can be tapped.
-void HelpArrowFind::standBeside(std::span<const Ref<Object>> others, Object& sign) const {
-  const Area seen = needRectangle(object()).worldArea();
-  const float width = needRectangle(*sign.child("Back")).worldSize().x;
-  const Vector3 fromMiddle = sign.position() - Vector3{seen.centre().x, seen.centre().y, 0};
-  const bool isAtSide = std::abs(fromMiddle.x) * seen.size().y > std::abs(fromMiddle.y) * seen.size().x;
-  const Vector3 step = isAtSide ? Vector3{0, std::copysign(width, -fromMiddle.y), 0}
-                                : Vector3{std::copysign(width, -fromMiddle.x), 0, 0};
-  const auto isCovered = [&](const Object* other) {
-    return other->active() && distance(other->position(), sign.position()) < width;
-  };
-  while (std::ranges::any_of(others, isCovered)) sign.setPosition(sign.position() + step);
 }
 
 void ClassicNotes::onStart() {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <span>
 #include <vector>
 
 #include "engine/core/component.h"
@@ -17,8 +16,6 @@ class HelpArrowFind : public Component {
   FIELDS(targets, indicator)
 
  private:
-  void standBeside(std::span<const Ref<Object>> others, Object& sign) const;
-
   std::vector<Ref<Object>> indicators_;  // in the order of the targets
 };
 

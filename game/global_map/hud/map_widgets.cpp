@@ -16,11 +16,13 @@
 #include "game/global_map/places/base_location.h"
 #include "game/global_map/scenery/map_camera.h"
 #include "game/global_map/travel/map_path.h"
+#include "game/quests/tracker/task_on_map.h"
 #include "game/quests/tracker/track_quest_hud_controller.h"
 #include "quest_runtime/journal.h"
 
 REGISTER(CurrentLocUI)
 REGISTER(LocationArrowBehaviour)
+REGISTER(TaskArrowBehaviour)
 REGISTER(CraftCounterBehaviour)
 REGISTER(FuelPanelBehaviour)
 REGISTER(TimerActveCheck)
@@ -71,6 +73,19 @@ void pointFromEdge(Object& arrow, Vector3 pixel, Object& sight) {
   arrow.child("needle")->setLocalRotation(Rotation::about(kForward, heading));
 }
 
+void standBeside(std::span<const Ref<Object>> others, Object& arrow, Object& sight) {
+  const Area seen = needRectangle(sight).worldArea();
+  const float width = needRectangle(*arrow.child("Back")).worldSize().x;
+  const Vector3 fromMiddle = arrow.position() - Vector3{seen.centre().x, seen.centre().y, 0};
+  const bool isAtSide = std::abs(fromMiddle.x) * seen.size().y > std::abs(fromMiddle.y) * seen.size().x;
+  const Vector3 step = isAtSide ? Vector3{0, std::copysign(width, -fromMiddle.y), 0}
+                                : Vector3{std::copysign(width, -fromMiddle.x), 0, 0};
+  const auto isCovered = [&](const Object* other) {
+    return other->active() && distance(other->position(), arrow.position()) < width;
+  };
+  while (std::ranges::any_of(others, isCovered)) arrow.setPosition(arrow.position() + step);
+}
+
 std::string energyText(int energy) {
   return energy == 0 ? "0" : "-" + toText(energy);
 }
@@ -105,6 +120,19 @@ void LocationArrowBehaviour::onLateFrame() {
   if (screen.contains({place.x, place.y}) || screen.grown(pin.size().y / 2).contains(pin.centre()))
     return arrow->setActive(false);
   pointFromEdge(*arrow, place, object());
+}
+
+void TaskArrowBehaviour::ShowTask() {
+  const Object* place = TaskOnMap::spotOfFollowed();
+  if (place && ViewDrag::Instance) ViewDrag::Instance->MoveSmoothlyCameraToPosition(place->position());
+}
+
+void TaskArrowBehaviour::onLateFrame() {
+  const Object* place = TaskOnMap::spotOfFollowed();
+  const BaseLocation* here = place ? GlobalMap::GlobalMap::Instance->GetCurrentLocation() : nullptr;
+  if (!place || !mainCamera() || (here && &here->object() == place)) return taskArrow->setActive(false);
+  pointFromEdge(*taskArrow, mainCamera()->worldToScreen(place->position()), object());
+  standBeside({&arrow, 1}, *taskArrow, object());
 }
 
 void CraftCounterBehaviour::onStart() {

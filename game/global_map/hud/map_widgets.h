@@ -1,5 +1,6 @@
 #pragma once
 
+#include <span>
 #include <string>
 
 #include "engine/core/component.h"
@@ -16,6 +17,8 @@ class BaseLocation;
 void pinTo(Object& widget, Vector3 point);
 // Shows a copy of "Map/EdgeArrow" at the edge of `sight` while that point of the screen lies outside it.
 void pointFromEdge(Object& arrow, Vector3 pixel, Object& sight);
+// Arrows to what lies the same way stand in a row along the edge, so that each can be tapped.
+void standBeside(std::span<const Ref<Object>> others, Object& arrow, Object& sight);
 // What a run takes: "-12", or "0" while it is free.
 std::string energyText(int energy);
 
@@ -45,6 +48,19 @@ class LocationArrowBehaviour : public Component {
 
   FIELDS(arrow)
   OPERATIONS(MoveCamera)
+};
+
+// Waits there, too, while the place to which the tracker sends him is out of sight.
+class TaskArrowBehaviour : public Component {
+ public:
+  void ShowTask();
+
+  void onLateFrame() override;
+
+  Ref<Object> taskArrow, arrow;  // the second one leads to where he stands
+
+  FIELDS(taskArrow, arrow)
+  OPERATIONS(ShowTask)
 };
 
 // How many blueprints the survivor could learn now.

@@ -6,6 +6,8 @@
 #include "game/global_map/places/base_location.h"
 #include "game/global_map/scenery/map_camera.h"
 #include "game/quests/story/steps_of_places.h"
+#include "game/quests/tracker/track_quest_group.h"
+#include "quest_runtime/journal.h"
 
 Object* TaskOnMap::spotOf(const std::string& quest) {
   if (!GlobalMap::GlobalMap::Instance || !playerQuest(quest)) return nullptr;
@@ -19,6 +21,15 @@ Object* TaskOnMap::spotOf(const std::string& quest) {
       nearest = &spot->object();
   }
   return nearest;
+}
+
+Object* TaskOnMap::spotOfFollowed() {
+  if (!playerJournal()) return nullptr;
+  for (const QuestRuntime::Quest* quest : playerJournal()->quests()) {
+    if (quest->state() != QuestRuntime::QuestState::Active || !TrackQuestGroup::isFollowed(quest->id)) continue;
+    if (Object* spot = spotOf(quest->id)) return spot;
+  }
+  return nullptr;
 }
 
 void TaskOnMap::show(const std::string& quest) {

@@ -10,6 +10,8 @@ class TaskOnMap {
  public:
   // Of several places the nearest, and none while the map shows none of them.
   static Object* spotOf(const std::string& quest);
+  // Of the task that he follows.
+  static Object* spotOfFollowed();
   // He has turned to that task, or looks it up once more.
   static void show(const std::string& quest);
 };

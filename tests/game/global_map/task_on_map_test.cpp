@@ -75,6 +75,12 @@ TEST_F(MapTest, TheMapStaysWhereHeStandsUntilHeTouchesATaskOnTheTracker) {
   };
   for (const char* quest : {"Road", "Car", "Boot"}) giveQuest(QuestRuntime::findQuest(quest));
   advance(4);
+  EXPECT_EQ(placeInTheMiddle(), "Home");
+  touch("taskArrow/Back");
+  EXPECT_EQ(placeInTheMiddle(), "Wasteland") << "it was out of sight";
+  EXPECT_EQ(findObject("taskArrow"), nullptr);
+
+  ViewDrag::Instance->standOver(map().survivorPosition());
   playerJournal()->remove(playerQuest("Road"));
   advance(4);
   EXPECT_EQ(placeInTheMiddle(), "Home") << "the tracker has turned by itself";
