@@ -237,6 +237,24 @@ TEST_F(FirstDaysTest, WhoHurriesPastHisFirstChestIsStillToldOfItAndDrivesHomeWit
   EXPECT_EQ(countOnHim(Heal_Bandages), 6);
 }
 
+TEST_F(FirstDaysTest, WhoComesHomeHalfDeadIsToldOfHisBandagesUnlessHeHasEverUsedOne) {
+  for (const bool hasLearned : {true, false}) {
+    restart([] { storedSettings().clear(); });
+    wakeUpInTheBunker();
+    if (hasLearned) QuestRuntime::send(nullptr, "UseItem", "Heal_Bandages");
+    give(Heal_Bandages).currentStackSize = 6;
+    go("Home");
+    hero().TakeDamage(60, DamageType::None, false, false, 0);
+    const auto isTold = [] { return isStepActive("Main_adv_SuperNewTutorialStartQuest/Wounds"); };
+    EXPECT_EQ(isTold(), !hasLearned);
+    restart();
+    begin("Home");
+    EXPECT_EQ(isTold(), !hasLearned);
+    InventoryManager::FindItemInventory(Heal_Bandages)->Use();
+    EXPECT_FALSE(isTold());
+  }
+}
+
 // The window can also be shut without an answer.
 TEST_F(FirstDaysTest, WhoDeclinesToBeShownAroundAtTheHandlebarsFindsABatAtHomeAndNobodyPoints) {
   for (const bool hasAnswered : {true, false}) {
