@@ -255,6 +255,28 @@ TEST_F(FirstDaysTest, WhoComesHomeHalfDeadIsToldOfHisBandagesUnlessHeHasEverUsed
   }
 }
 
+TEST_F(FirstDaysTest, WhoIsAheadOfTheStoryIsNotSentForWhatHeHas) {
+  hasStory = true;
+  begin("Home");
+  skipStoryTo("Main_adv_SuperNewTutorialStartQuest");
+  auto& quest = *playerQuest("Main_adv_SuperNewTutorialStartQuest");
+  quest.node("Timer")->setState(QuestRuntime::NodeState::Inactive);
+  give(Weapons_BoneAx);
+  frame();
+  quest.node("FindResources")->setState(QuestRuntime::NodeState::Active);
+  EXPECT_EQ(step("Main_adv_SuperNewTutorialStartQuest"), "ClearHouse");
+  InventoryManager::RemoveItem(Weapons_BoneAx, 1, false);
+  frame();
+  EXPECT_EQ(step("Main_adv_SuperNewTutorialStartQuest"), "Axe") << "he has lost it before he came to the lianas";
+
+  skipStoryTo("Start_Wall");
+  EXPECT_EQ(step("Start_Wall"), "Trees");
+  give(Resources_Wood).currentStackSize = 20;
+  give(Resources_Wood).currentStackSize = 20;
+  frame();
+  EXPECT_EQ(step("Start_Wall"), "Floor") << "all his trees may have been felled";
+}
+
 // The window can also be shut without an answer.
 TEST_F(FirstDaysTest, WhoDeclinesToBeShownAroundAtTheHandlebarsFindsABatAtHomeAndNobodyPoints) {
   for (const bool hasAnswered : {true, false}) {
