@@ -96,12 +96,11 @@ void TutorialArrowController::onDisable() {
 }
 
 void TutorialArrowController::OnMessage(const QuestRuntime::Message& message) {
-  const Status* hud = Status::Instance;
   // The step that asks for it begins with the same message.
   if (std::ranges::count(craftMessages, message.text)) {
     callLater(this, &TutorialArrowController::showWhereItIsTold, kSecondsUntilAsked);
   }
-  if (hud && message.text == bagMessage) showHudHint(hud->BagTutorial);
+  if (message.text == bagMessage) callLater(this, &TutorialArrowController::showNextStep, kSecondsUntilAsked);
   if (message.text == medicineMessage) {
     hasNewMedicine_ = true;
     if (Framework::General::UI::isOpen<InventoryWindow>()) bagShown();
