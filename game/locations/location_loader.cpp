@@ -63,6 +63,10 @@ void showNumber(Label* label, float number) {
 
 }  // namespace
 
+bool LocationLoader::isCovering() {
+  return Instance && Instance->canvasGroup && Instance->canvasGroup->opacity() > 0;
+}
+
 void LocationLoader::onCreate() {
   Instance = this;
   // Told before anything of the new scene starts.

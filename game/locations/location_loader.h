@@ -37,6 +37,7 @@ class LocationLoader : public Component {
   void LoadScene(SceneName sceneName);
   bool IsWorked() const { return _isWorked; }  // until the bar is full
   static bool isChangingScene() { return Instance && (Instance->_isWorked || !Instance->awaited_.empty()); }
+  static bool isCovering();  // the screen is to be seen, also while it lingers over a scene that is ready
 
   void skipPause();  // the screen that lingers over a scene that is ready goes at once
 

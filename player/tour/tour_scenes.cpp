@@ -89,8 +89,7 @@ void Tour::go(const Words& words) {
 
 void Tour::passLoadingScreen() {
   const auto isLoading = [] { return !LocationLoader::Instance || LocationLoader::Instance->IsWorked(); };
-  const auto isCovered = [] { return LocationLoader::Instance->canvasGroup->opacity() > 0; };
-  for (double time = 0; isLoading() || isCovered(); time += kFrame) {
+  for (double time = 0; isLoading() || LocationLoader::isCovering(); time += kFrame) {
     if (time > kLongestLoading) throw std::runtime_error("the loading does not end");
     program_.frame(kFrame, false);
   }

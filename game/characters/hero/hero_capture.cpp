@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "engine/widgets/widget_group.h"
 #include "game/characters/hero/captivity.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/characters/hero/resurrection.h"
@@ -104,10 +103,7 @@ Routine sleepItOff(PlayerMainCharacterController& hero) {
   co_await until([] { return !LocationLoader::isChangingScene(); });
   if (hero.isDead() || PlayerMainCharacterController::IsArriving) co_return;
   hero.SetSleeping();
-  co_await until([] {
-    const LocationLoader* screen = LocationLoader::Instance;
-    return !screen || !screen->canvasGroup || screen->canvasGroup->opacity() == 0;
-  });
+  co_await until([] { return !LocationLoader::isCovering(); });
   co_await seconds(kSecondsAsleep);
   hero.StopSleep();
 }

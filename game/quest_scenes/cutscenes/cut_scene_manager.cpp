@@ -26,12 +26,16 @@ constexpr double kSecondsBeforeSkip = 1.5;
 
 void CutSceneManager::play(TimelinePlayer& cutscene) {
   cutscene.object().setActive(true);
-  if (!cutscene.isPlaying() || cutscene.seconds() > 0) cutscene.play();
+  if (!isAboutToBegin(cutscene)) cutscene.play();
   playingScene = &cutscene;
 }
 
 bool CutSceneManager::isShowing() {
-  return playingScene && playingScene->isPlaying();
+  return playingScene && (playingScene->isPlaying() || isAboutToBegin(*playingScene));
+}
+
+bool CutSceneManager::isAboutToBegin(const TimelinePlayer& cutscene) {
+  return (cutscene.isPlaying() || cutscene.isPaused()) && cutscene.seconds() == 0;
 }
 
 void CutSceneManager::onCreate() {

@@ -20,6 +20,7 @@ class CutSceneManager : public Component {
 
   static void play(TimelinePlayer& cutscene);
   static bool isShowing();
+  static bool isAboutToBegin(const TimelinePlayer& cutscene);  // it has not moved yet
 
   // "<Jill>Story/Toll_Radio", as in a talk; an empty line takes the last one away.
   void say(const std::string& line);

@@ -10,6 +10,7 @@
 #include "game/core/player/audio_settings.h"
 #include "game/core/player/player_quests.h"
 #include "game/core/player/the_hero.h"
+#include "game/locations/location_loader.h"
 #include "game/locations/map_marker.h"
 #include "game/quest_scenes/cutscenes/actor_hero_for_timeline_clothing.h"
 #include "game/quest_scenes/cutscenes/cut_scene_manager.h"
@@ -56,8 +57,15 @@ float ShotTrack::end() const {
   return seconds;
 }
 
+// Behind the loading screen it waits at its first moment, or nobody would see how it begins.
+void ShotTrack::onFrame() {
+  auto* player = object().findAbove<TimelinePlayer>();
+  if (player && CutSceneManager::isAboutToBegin(*player) && !LocationLoader::isCovering()) player->resume();
+}
+
 void ShotTrack::begin() {
   CutSceneManager::playingScene = object().findAbove<TimelinePlayer>();
+  if (LocationLoader::isCovering()) CutSceneManager::playingScene->pause();
   CutSceneManager::_scene_number = number;
   if (number != 0 && GameAnaliticsManager::Instance) GameAnaliticsManager::Instance->Cutscene(number, "Start");
   watched_ = heroObject();

@@ -45,6 +45,7 @@ struct Shot {
 class ShotTrack : public TimelineTrack {
  public:
   void onCreate() override;
+  void onFrame() override;
 
   float end() const override;
   void begin() override;

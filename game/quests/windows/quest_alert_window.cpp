@@ -4,7 +4,6 @@
 #include "engine/text/strings.h"
 #include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
-#include "engine/widgets/widget_group.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/event_manager.h"
 #include "game/core/names/game_events.h"
@@ -37,8 +36,7 @@ constexpr float kMetresToWhoIsUponHim = 4;
 constexpr double kSecondsBetweenBlows = 4;
 
 bool isLoading() {
-  const LocationLoader* loader = LocationLoader::Instance;
-  return loader && (LocationLoader::isChangingScene() || loader->canvasGroup->opacity() > 0);
+  return LocationLoader::isChangingScene() || LocationLoader::isCovering();
 }
 
 std::string withoutColours(std::string text) {

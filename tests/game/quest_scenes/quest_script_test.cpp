@@ -285,6 +285,20 @@ TEST_F(QuestScriptTest, ACutsceneHoldsHimAndEndsTheSameWhenItIsSkipped) {
   }
 }
 
+TEST_F(QuestScriptTest, ACutsceneBeginsOnceTheLoadingScreenHasGone) {
+  beginWithScript(R"("start": { "cutscene": "Film" })");
+  go("Flooded_Village");
+  GameManager::Instance->LoadScene(kBareScene);
+  advance(0.1);
+  ASSERT_TRUE(happensWithin(9, [] { return !LocationLoader::isChangingScene(); }));
+  while (LocationLoader::isCovering()) {
+    EXPECT_TRUE(!CutSceneManager::isShowing() || CutSceneManager::playingScene->seconds() == 0);
+    frame();
+  }
+  EXPECT_TRUE(CutSceneManager::isShowing());
+  EXPECT_TRUE(happensWithin(5, [] { return !CutSceneManager::isShowing(); }));
+}
+
 // Music is silent meanwhile.
 TEST_F(QuestScriptTest, EveryCutsceneHasASoundOfItsOwn) {
   for (Referable* stored : storedBelow("templates/story")) {

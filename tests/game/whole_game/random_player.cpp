@@ -96,10 +96,6 @@ bool isFilledSlot(const Object* widget) {
   return slot && slot->item();
 }
 
-bool isCovered() {
-  return LocationLoader::Instance->canvasGroup->opacity() > 0;
-}
-
 bool isBuilding() {
   return BuildingAssistant::Instance && BuildingAssistant::Instance->isBuildingMode;
 }
@@ -255,8 +251,8 @@ void RandomPlayer::doSomething() {
                                     {&P::goBack, 0, 10},         {&P::findWhatIsShown, 0, 6},
                                     {&P::throwAwayRubbish, 5, 0}};
   std::vector<void (RandomPlayer::*)()> lots;
-  if (isCovered() && chance.happens(0.3f)) LocationLoader::Instance->skipPause();
-  const bool isInTheOpen = isReady() && !isCovered();
+  if (LocationLoader::isCovering() && chance.happens(0.3f)) LocationLoader::Instance->skipPause();
+  const bool isInTheOpen = isReady() && !LocationLoader::isCovering();
   for (const Deed& deed : kDeeds) lots.insert(lots.end(), isInTheOpen ? deed.inTheOpen : deed.elsewhere, deed.play);
   (this->*chance.pick(lots))();
   pass(chance.happens(0.6f) ? kStep : chance.between(0, 0.6f));
