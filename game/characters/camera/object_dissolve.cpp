@@ -20,6 +20,7 @@ namespace {
 constexpr int kLayer = static_cast<int>(Layer::DissolveObject);
 constexpr float kHeightOfSight = 0.6f;   // what hides no more than his boots may stay
 constexpr float kClearWayOfShot = 0.6f;  // to each side
+constexpr float kSameSpot = 0.6f;
 constexpr float kSecondsBetweenNewThings = 1;
 constexpr float kSlimmest = 0.6f, kDeepest = 3;  // a pole hides nobody; one walks about in what is deeper
 constexpr float kHighestFoot = 1.2f;
@@ -175,8 +176,8 @@ std::vector<Ref<ObjectDissolveController>> ObjectDissolveCameraController::findO
 }
 
 // A cutscene looks from low down and from wherever it likes, so the camera may stand in the middle of a bush. The sweep
-// comes from the other end, since it passes over what it starts in. What plays in the scene was put there to be seen: a
-// boat with its ferryman stays solid.
+// comes from the other end, since it passes over what it starts in. What was put there to be seen stays solid: a boat
+// with its ferryman, which plays in the scene, and a radio that stands on the very spot that the camera looks at.
 std::vector<Ref<ObjectDissolveController>> ObjectDissolveCameraController::findObstructionsOfShot(
     Vector3 watched) const {
   const Vector3 sight = object().position() - watched;
@@ -184,7 +185,8 @@ std::vector<Ref<ObjectDissolveController>> ObjectDissolveCameraController::findO
   for (const RayHit& hit : physics().castBoxThrough({watched, sight.normalised()}, kOne * kClearWayOfShot,
                                                     object().rotation(), {sight.length(), layerMask})) {
     auto* thing = hit.object().findAbove<ObjectDissolveController>();
-    if (thing && !thing->object().findAbove<TimelinePlayer>()) found.push_back(thing);
+    if (!thing || thing->object().findAbove<TimelinePlayer>()) continue;
+    if (distance(thing->object().position().atHeight(0), watched.atHeight(0)) > kSameSpot) found.push_back(thing);
   }
   return found;
 }

@@ -84,6 +84,15 @@ TEST_F(HeroCamera, ACutsceneLooksThroughWhatStandsInItsWayAndNotThroughWhatPlays
   advance(0.5);
   EXPECT_LT(screen.shownTint().a, 0.3f);
 
+  // Now it is what the scene is about.
+  camera().object().setPosition(screen.object().position() + Vector3{0, 6, -6});
+  camera().watched = screen.object().position() + Vector3{0, 1, 0.5f};
+  advance(0.5);
+  EXPECT_EQ(screen.shownTint().a, 1);
+  camera().watched = screen.object().position() + Vector3{0, 1, 2.5f};
+  advance(0.5);
+  EXPECT_LT(screen.shownTint().a, 0.3f);
+
   Object& cutscene = createObject("Cutscene");
   cutscene.add<TimelinePlayer>();
   screen.object().setParent(&cutscene);
