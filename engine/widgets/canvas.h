@@ -98,7 +98,7 @@ class Canvas final : public Component {
   bool refresh();
   Area maskArea(int mask) const;
   void paintEntries(const DrawList& before, bool anew);
-  // From the world to pixels of the window; none while it is behind the camera.
+  // From the world to pixels of the window; none while the camera does not see it.
   std::optional<Matrix> placeInWindow() const;
 
   int order_ = 0;

@@ -58,7 +58,7 @@ void addCanvas(DrawList& list, const DrawList& canvas) {
 std::optional<Matrix> Canvas::placeInWindow() const {
   if (space_ == CanvasSpace::Screen) return Matrix();
   const Camera* camera = mainCamera();
-  if (!camera) return std::nullopt;
+  if (!camera || !camera->sees(object().layer())) return std::nullopt;
   const Vector3 place = object().position();
   const Vector3 seen = camera->worldToScreen(place);
   if (seen.z <= 0) return std::nullopt;

@@ -131,6 +131,10 @@ TEST_F(CanvasTest, ACanvasInTheWorldStandsInFrontOfTheCamera) {
   frame();
   tap({700, 450});
   EXPECT_EQ(taps, 2);
+  camera.layers = 0;
+  EXPECT_TRUE(drawWidgets().indices.empty());
+  camera.layers = ~0;
+  EXPECT_FALSE(drawWidgets().indices.empty());
   camera.object().setPosition({0, 0, 20});
   frame();
   EXPECT_TRUE(drawWidgets().indices.empty());
