@@ -1,3 +1,6 @@
+#include <set>
+
+#include "engine/content/content.h"
 #include "engine/scenery/camera.h"
 #include "engine/widgets/canvas.h"
 #include "engine/widgets/label.h"
@@ -81,6 +84,21 @@ TEST_F(WorldTexts, BubblesCountDownOnOneCanvasAndGo) {
     other._timeFormat = pattern;
     EXPECT_EQ(other.FormatTime(3725), text) << pattern;
   }
+}
+
+TEST_F(WorldTexts, WhatSomebodySaysCoversTheHudAndNoWindowNoticeOrVeil) {
+  const auto* words = loadTemplate("ChatBubble/ChatBubble")->find<Canvas>();
+  std::set<std::string> covered;
+  for (Referable* stored : storedBelow("templates")) {
+    const auto* layout = dynamic_cast<Object*>(stored);
+    if (!layout) continue;
+    for (const Canvas* sheet : layout->findAllBelow<Canvas>(Inactive::Include)) {
+      // One that names no order goes with the canvas on which it opens.
+      const bool isOnScreen = sheet->space() == CanvasSpace::Screen && sheet->order() != 0;
+      if (isOnScreen && sheet->order() < words->order()) covered.insert(sheet->object().name());
+    }
+  }
+  EXPECT_EQ(covered, (std::set<std::string>{"CanvasBubble", "Hud", "MapHud"}));
 }
 
 }  // namespace
