@@ -19,6 +19,7 @@
 #include "game/locations/save/place_debts.h"
 #include "game/quests/controller/quests_controller.h"
 #include "game/services/cloud_save_controller.h"
+#include "game/world/boxes/hard_won_boxes.h"
 #include "quest_runtime/messages.h"
 
 REGISTER(LocationManager)
@@ -156,6 +157,7 @@ Routine LocationManager::generate() {
   co_await LocationGeneration::fill(settingLocation->GetActualSpawnSettings());
   // What was placed last starts in the next frame, and saves itself then.
   co_await nextFrame();
+  makeHardWonBoxesWorthIt();
   isFilled_ = true;
   SaveLocation();
 }

@@ -27,6 +27,7 @@
 #include "game/services/game_analitics_manager.h"
 #include "game/ui/hud/status.h"
 #include "game/world/boxes/box_trigger.h"
+#include "game/world/boxes/hard_won_boxes.h"
 #include "game/world/boxes/loot_generators.h"
 #include "quest_runtime/journal.h"
 #include "quest_runtime/library.h"
@@ -82,7 +83,10 @@ void setUsable(Object& thing) {
 }
 
 void fillWithLoot(Object& box) {
-  if (auto* loot = box.findBelow<InventoryItemPercentageLootGenerator>()) loot->GenerateLoot();
+  auto* loot = box.findBelow<InventoryItemPercentageLootGenerator>();
+  if (!loot) return;
+  loot->GenerateLoot();
+  if (auto* chest = loot->object().find<BoxTrigger>()) makeWorthIt(*chest);
 }
 
 template <bool enabled>

@@ -58,6 +58,8 @@ const Chapter& chapterAtLevel(int level);
 // The one that his story has come to, for side quests bring levels, but no gear. It is that of his level where the
 // story is not known, or ahead of it.
 const Chapter& chapterOfHisGear();
+// Of what lies about in the chapter, one or two things that its recipes need.
+LootGeneratorSettings* spoilsOf(const Chapter& chapter);
 // Both are none for a quest that is not of the main line.
 const Chapter* chapterOfQuest(std::string_view id);
 const StoryStep* stepOfQuest(std::string_view id);

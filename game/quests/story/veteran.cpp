@@ -1,16 +1,13 @@
 #include "game/quests/story/veteran.h"
 
 #include <algorithm>
-#include <map>
 #include <memory>
 
-#include "engine/core/per_run.h"
 #include "engine/core/run.h"
 #include "engine/maths/rounding.h"
 #include "game/characters/enemies/enemy_character_controller.h"
 #include "game/characters/special_attack.h"
 #include "game/core/game_manager.h"
-#include "game/crafting/table/blueprint_rules.h"
 #include "game/quests/story/chapters.h"
 #include "game/world/boxes/loot_generators.h"
 
@@ -29,32 +26,6 @@ void strengthen(EnemyCharacterController& enemy, const VeteranStrength& strength
   multiply(enemy.StartHealth, strength.health);
   multiply(enemy.HitDamage, strength.blows);
   if (auto* slam = enemy.object().find<SlamAttack>()) multiply(slam->SlamDamage, strength.blows);
-}
-
-bool isNeededIn(const Chapter& chapter, const Ref<InventoryItemBase>& material) {
-  const auto needsIt = [&](const auto* category, ItemName product) {
-    const auto* recipe = Corvane::Inventory::blueprintMaking(category->ID, static_cast<int>(product));
-    return recipe && std::ranges::count(recipe->requiredItems, material, &Framework::Inventory::ItemAmountRow::item);
-  };
-  return std::ranges::any_of(ItemManager::database()->craftingCategories, [&](const auto* category) {
-    return std::ranges::any_of(chapter.makes, [&](ItemName product) { return needsIt(category, product); });
-  });
-}
-
-// Of what lies about in the chapter, one or two things that its recipes need.
-LootGeneratorSettings* spoilsOf(const Chapter& chapter) {
-  static PerRun<std::map<std::string, std::shared_ptr<LootGeneratorSettings>>> tables;
-  auto& table = tables[chapter.name];
-  if (!table) {
-    table = std::make_shared<LootGeneratorSettings>();
-    table->setName("spoils");
-    table->LootGroups = {
-        {.LootGroupID = chapter.loot->LootGroups.front().LootGroupID, .LootGroupCells = {{1, 2}, {2, 1}}}};
-    for (const ItemSettings& thing : chapter.loot->LootItems) {
-      if (isNeededIn(chapter, thing.DatabaseItem)) table->LootItems.push_back(thing);
-    }
-  }
-  return table.get();
 }
 
 // Places go by his level, so he may meet a rank before his story has come to it. Then it is as strong as at first.

@@ -8,6 +8,7 @@
 #include "game/core/place_saving/saved_record.h"
 #include "game/core/player/player_quests.h"
 #include "game/world/boxes/box_trigger.h"
+#include "game/world/boxes/hard_won_boxes.h"
 #include "game/world/interaction/container_object.h"
 #include "game/world/resource_controller.h"
 #include "game/world/scene_effects.h"
@@ -60,8 +61,11 @@ void SealedContainerObject::Unseal() {
   isSealed = false;
   lookUnsealed();
   if (SealedChest) {
-    const BoxTrigger* box = boxOf(SealedChest);
-    if (box && (box->items().empty() || !box->items().front())) SealedChest->generateLoot();
+    BoxTrigger* box = boxOf(SealedChest);
+    if (box && (box->items().empty() || !box->items().front())) {
+      SealedChest->generateLoot();
+      makeWorthIt(*box);
+    }
     SealedChest->Save();
     tellQuests(this, "Unseal:" + SealedChest->object().name());
   }

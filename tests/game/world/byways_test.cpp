@@ -77,6 +77,7 @@ TEST_F(Byways, ABurningCarOpensTheWeldedCaseBesideItOnceAndForGood) {
   };
   EXPECT_FALSE(stepUpTo(*findFirst<SealedContainerObject>()));
   work("Car", 8);
+  EXPECT_TRUE(isWorthTheWork(the<BoxTrigger>("Box_Parts(Clone)")));
   for (const bool isBackLater : {false, true}) {
     if (isBackLater) visitAgain();
     EXPECT_EQ(findFirst<SealedContainerObject>(), nullptr);

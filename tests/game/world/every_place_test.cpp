@@ -4,6 +4,7 @@
 #include "engine/physics/collider.h"
 #include "engine/widgets/controls/text_input.h"
 #include "engine/widgets/translation.h"
+#include "game/characters/enemies/enemy_character_controller.h"
 #include "game/core/game_manager.h"
 #include "game/core/place_saving/location_saving_object.h"
 #include "game/core/windows/ui_window.h"
@@ -22,10 +23,12 @@
 #include "game/ui/hud/status.h"
 #include "game/ui/world/bubbles.h"
 #include "game/world/actions/message_actions.h"
-#include "game/world/boxes/box_trigger.h"
+#include "game/world/boxes/loot_generators.h"
+#include "game/world/interaction/container_object.h"
 #include "game/world/interaction/door_object.h"
 #include "game/world/interaction/explosives.h"
 #include "game/world/interaction/npc_objects.h"
+#include "game/world/interaction/sealed_container_object.h"
 #include "game/world/mechanisms/card_access_ui.h"
 #include "game/world/mechanisms/transport_trigger.h"
 #include "game/world/traps/hazards.h"
@@ -348,6 +351,38 @@ TEST_F(EveryPlace, WhoeverStandsInATrapIsHurt) {
       EXPECT_LT(hero().Health, 100) << location << ": " << trap->object().name();
     }
   }
+}
+
+TEST_F(EveryPlace, InPlacesOfTheStoryWhateverIsLockedOrGuardedIsWorthTheWork) {
+  beginWith();
+  std::set<SceneName> seen;
+  int hardWon = 0;
+  const auto expectWorth = [&](const BoxTrigger& box) {
+    ++hardWon;
+    EXPECT_TRUE(isWorthTheWork(box)) << scenes().active().name() << ": " << box.object().name();
+  };
+  for (const Chapter& chapter : chapters()) {
+    for (const StoryStep& step : chapter.quests) {
+      if (!seen.insert(step.place).second) continue;
+      GameManager::Instance->SetLVL(chapter.level);
+      go(textOf(step.place));
+      entrance = place();
+      for (const auto* box : findEvery<ContainerObject>()) {
+        if (!box->GenerateLoot || !box->object().find<InventoryItemPercentageLootGenerator>()) continue;
+        const auto ground = navigation().nearest(box->GetPosition(), box->MaximumInteractionDistance);
+        const auto guards = std::ranges::count_if(findEvery<EnemyCharacterController>(), [&](const auto* enemy) {
+          return enemy->HitDamage > 0 && distance(enemy->object().position(), box->GetPosition()) < 4;
+        });
+        const bool isLocked = !box->canInteract || dynamic_cast<const PasswordContainerObject*>(box);
+        if (isLocked || guards > 1 || !ground || !canGetTo(*ground)) expectWorth(*box->boxTrigger);
+      }
+      for (auto* seal : findEvery<SealedContainerObject>()) {
+        seal->Unseal();
+        expectWorth(*seal->SealedChest->boxTrigger);
+      }
+    }
+  }
+  EXPECT_GT(hardWon, 40);
 }
 
 }  // namespace

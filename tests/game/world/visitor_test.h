@@ -4,6 +4,8 @@
 #include "engine/navigation/navigation_obstacle.h"
 #include "game/locations/global_settings_locations.h"
 #include "game/locations/location_settings.h"
+#include "game/quests/story/chapters.h"
+#include "game/world/boxes/box_trigger.h"
 #include "game/world/scripts/passages.h"
 #include "tests/game/world/world_test.h"
 
@@ -88,6 +90,16 @@ class VisitorTest : public WorldTest {
     return std::ranges::any_of(starts, [&](Vector3 start) {
       NavigationPath way;
       return navigation().findPath(start, spot, way) && way.complete();
+    });
+  }
+
+  // It holds something that the recipes of his chapter need, or in his first days those of the third one, and that no
+  // beast leaves.
+  static bool isWorthTheWork(const BoxTrigger& box) {
+    const float common = ItemManager::database()->item(ItemName::Resources_Leather)->Coins();
+    const Chapter& chapter = std::ranges::max(chapters()[2], chapterOfHisGear(), {}, &Chapter::level);
+    return std::ranges::any_of(spoilsOf(chapter)->LootItems, [&](const ItemSettings& needed) {
+      return needed.DatabaseItem->Coins() > common && box.ExistItem(needed.DatabaseItem->ID());
     });
   }
 
