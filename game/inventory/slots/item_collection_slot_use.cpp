@@ -1,5 +1,3 @@
-#include <utility>
-
 #include "engine/core/clock.h"
 #include "engine/core/scene.h"
 #include "engine/localisation/localisation.h"
@@ -152,9 +150,10 @@ void ItemCollectionSlot::TriggerUse() {
   WindowBesideBag* taker = WindowBesideBag::Deciding(&WindowBesideBag::Turns::tap);
   if (!taker) {
     // A double click on what is chosen already means one use, or he would change his clothes and change back.
-    const double before = std::exchange(usedAt_, time().realNow());
-    if (usedAt_ - before >= InventorySettingsManager::database().mobileDoubleTapTime) UseItem();
-    return;
+    const double now = time().realNow();
+    if (now - usedAt_ < InventorySettingsManager::database().mobileDoubleTapTime) return;
+    usedAt_ = now;
+    return UseItem();
   }
   if (taker->SendTapped(*item())) {
     finishUse();

@@ -102,6 +102,11 @@ TEST_F(ItemSlotTest, ADoubleClickOnChosenClothesChangesThemOnce) {
   EXPECT_EQ(worn(EquipmentName::Body), &jacket);
   tap("Inventory 1");
   EXPECT_NE(worn(EquipmentName::Body), &jacket) << "a later click means it";
+  for (int clicks = 0; clicks < 3; ++clicks) {
+    click("Inventory 1");
+    advance(0.15);
+  }
+  EXPECT_NE(worn(EquipmentName::Body), &jacket) << "whoever clicks on and on is heard again, too";
 }
 
 TEST_F(ItemSlotTest, ACooldownEndsAndDoesNotComeBackInTheNextScene) {
