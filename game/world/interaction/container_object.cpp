@@ -46,7 +46,7 @@ void ContainerObject::onStart() {
 
 void ContainerObject::takeUpContents() {
   if (std::exchange(hasContents_, true)) return;
-  const LocationSavingObject* saving = savingObject();
+  const auto* saving = object().findAbove<LocationSavingObject>();  // its own, or that of the cupboard around it
   const bool isNewLocation = !LocationManager::Instance || LocationManager::Instance->isNew;
   // One that is spawned gets its loot from its spawner.
   if (GenerateLoot && saving && saving->isStatic && isNewLocation) generateLoot();

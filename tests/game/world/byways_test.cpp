@@ -88,11 +88,11 @@ TEST_F(Byways, ABurningCarOpensTheWeldedCaseBesideItOnceAndForGood) {
 
 TEST_F(Byways, ANailedCupboardTakesFiveStrokesAndKeepsWhatIsLeftInIt) {
   beginWith(R"({ "template": "World/Cupboard_Nailed", "name": "Cupboard", "position": [0, 0, 3],
-    "children": [{ "name": "Inside", "BoxTrigger": { "contents": [
-      { "item": "Resources_GoldBar", "amount": 1 }, { "item": "Resources_Rope", "amount": 2 }] } }] })");
+    "children": [{ "name": "Inside", "BoxTrigger": { "contents": [{ "item": "Resources_GoldBar", "amount": 1 }] },
+      "InventoryItemPercentageLootGenerator": { "GeneratorSettings": "loot/kitchen" } }] })");
   const auto stacks = [] { return ExtendsBoxTrigger::CreateSaveItemsFrom(the<BoxTrigger>("Inside")).size(); };
   const size_t atFirst = stacks();
-  ASSERT_EQ(atFirst, 2u) << "a box that the scene has not placed by itself draws no loot";
+  ASSERT_GT(atFirst, 2u) << "beside the bar there is what its table gives, and something that is worth the work";
   comeBackLater();
   EXPECT_EQ(stacks(), atFirst);
 
