@@ -48,13 +48,23 @@ void Quest::enter(QuestState state) {
 // Begins with the first nodes, or goes on where the quest stood.
 void Quest::goOn() {
   if (hasProgress()) {
+    wakeLapsing(firstNodes());
     for (Node& node : nodes) {
       if (node.isWatching()) judge(node);
+      if (node.state() == NodeState::True) wakeLapsing(node.followers());
     }
     return;
   }
   for (const std::string& id : firstNodes()) {
     if (Node* first = node(id)) first->setState(NodeState::Active);
+  }
+}
+
+// Once its turn has come, a step that lapses never rests, unless an update has only just brought it.
+void Quest::wakeLapsing(const std::vector<std::string>& due) {
+  for (const std::string& id : due) {
+    Node* step = node(id);
+    if (step && step->lapses && step->state() == NodeState::Inactive) step->setState(NodeState::Active);
   }
 }
 

@@ -90,6 +90,7 @@ class Quest : public Asset, public MessageListener {
   void change(const std::function<void()>& change);
   void enter(QuestState state);
   void goOn();
+  void wakeLapsing(const std::vector<std::string>& due);
   void tell(std::string_view text, Value about, Value now);
 
   bool isRunning() const { return state_ == QuestState::Active && isHeld_; }

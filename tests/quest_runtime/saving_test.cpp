@@ -165,6 +165,18 @@ TEST_F(SavingTest, ALostNodeBeginsTheQuestAgain) {
   EXPECT_EQ(quest->counter("Count")->value(), 4);
 }
 
+TEST_F(SavingTest, StepsOfAnUpdateThatLapseAreWatchedInARunningQuest) {
+  startQuest("Steps", kTwoSteps)->node("First")->setState(NodeState::True);
+  SaveSlots::current().save(1);
+  const std::string lapses = R"(", "lapses": true, "conditions": [ { "Counter": { "counter": "Count" } } ] }, )";
+  const std::string added = R"({ "id": "Between)" + lapses + R"({ "id": "Beside)" + lapses;
+  write("Steps", R"("start": [ "First", "Beside" ], )" +
+                     replaced(kTwoSteps, R"({ "id": "Second")", added + R"({ "id": "Second")"));
+  restartGame();
+  for (const char* step : {"Between", "Beside", "Second"})
+    EXPECT_EQ(journal().quest("Steps")->node(step)->state(), NodeState::Active) << step;
+}
+
 TEST_F(SavingTest, AnUnknownQuestWaitsForItsFileToComeBack) {
   startQuest("Steps", kTwoSteps)->counter("Count")->setValue(4);
   startQuest("Other", kTwoSteps);
