@@ -29,8 +29,8 @@ REGISTER(LocationRockInit)
 
 namespace {
 
-// Whoever strays into a way out came from so far behind him, and whoever heads there by and large is on his way back.
-constexpr float kMetresBehindHim = 5;
+// Of his step, how much has to lead out of the place before somebody who has strayed into a way out means to leave.
+constexpr float kPartThatLeadsOut = 0.5f;
 
 bool isAtHome() {
   return scenes().active().name() == textOf(SceneName::Home);
@@ -80,10 +80,7 @@ void LocationExit::onAreaEnter(Collider& other) {
   // Whoever steps back from a blow reads nothing about levels.
   isStrayedInto_ = hero && (hero->AutoFlag || hero->IsMovingToInteract || hero->IsMovingToAttack ||
                             (missing && hero->HuntingEnemiesCount > 0));
-  if (isStrayedInto_) {
-    cameFrom_ = hero->object().position() - hero->object().forward() * kMetresBehindHim;
-    return;
-  }
+  if (isStrayedInto_) return;
   if (missing) return tellNeeded(*missing);
   if (isAtHome()) {
     if (navMeshObstacle) navMeshObstacle->setEnabled(false);
@@ -96,8 +93,8 @@ void LocationExit::onAreaEnter(Collider& other) {
 void LocationExit::onAreaStay(Collider& other) {
   const PlayerMovementController* legs = PlayerMovementController::Instance;
   if (!isStrayedInto_ || !legs) return;
-  const Vector3 way = legs->movementVector(), wayBack = cameFrom_ - legs->object().position();
-  if (way != Vector3{} && dot(way, wayBack) <= 0) onAreaEnter(other);
+  const Vector3 out = -object().forward();
+  if (dot(legs->movementVector().normalised(), out) > kPartThatLeadsOut) onAreaEnter(other);
 }
 
 void LocationExit::onAreaExit(Collider& other) {

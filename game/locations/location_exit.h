@@ -12,7 +12,8 @@ namespace GlobalMap {
 class BaseMapLocationConfiguration;
 }
 
-// An area through which the survivor leaves his scene: for the global map, for a scene below this one, or back up.
+// An area through which the survivor leaves his scene: for the global map, for a scene below this one, or back up. It
+// faces into the scene.
 class LocationExit : public Component {
  public:
   // False from the moment he leaves until shortly after he has arrived: he may arrive on top of an exit.
@@ -49,9 +50,8 @@ class LocationExit : public Component {
   void storeWayOn(const std::string& here) const;
 
   bool flagSaved = false;
-  // On his way to a tree, to an enemy or from a blow. Only the stick means to leave, and not on the way back.
+  // On his way to a tree, to an enemy or from a blow. Only the stick means to leave, and only where it leads out.
   bool isStrayedInto_ = false;
-  Vector3 cameFrom_;
 };
 
 // An area that leads straight into another place of the map, a cave or a bunker, and notes where he comes out again.

@@ -231,11 +231,12 @@ TEST_F(HeroWork, AnErrandLeadsThroughAnExitAndOnlyTheStickLeadsOut) {
   Workpiece& inside = thing(InteractionType::PickUp, {0, 0, -4});
   tapUse();
   EXPECT_EQ(inside.uses.size(), 1u);
-  tilt(0, -1, 0.6);  // back, though not quite the way he came
+  tilt(1, -1, 0.2);  // along the edge
+  tilt(1, 1, 0.1);   // back into the place
   ASSERT_EQ(scenes().active().name(), kBareScene);
   ASSERT_FALSE(LocationLoader::isChangingScene());
 
-  tilt(0, 1, 0.6);
+  tilt(-1, -1, 0.1);
   EXPECT_TRUE(LocationLoader::isChangingScene());
 }
 
