@@ -86,7 +86,7 @@ void Journal::remove(const Quest* quest) {
       std::find_if(quests_.begin(), quests_.end(), [&](const auto& held) { return held.get() == quest; });
   if (!quest) return;
   if (place == quests_.end()) {
-    // An asset stands for its id; a copy that has gone stands for nothing.
+    // An asset stands for the copy that its id finds; a copy that has gone stands for nothing.
     if (!quest->journal_ && this->quest(quest->id)) remove(quest->id);
     return;
   }
@@ -96,12 +96,6 @@ void Journal::remove(const Quest* quest) {
   removed->leave();
   Run::current().bury(std::move(removed));
   listChanged();
-}
-
-void Journal::remove(std::string_view id) {
-  const auto rests = [&](const auto& quest) { return quest->id == id && quest->state() != QuestState::Active; };
-  const auto resting = std::ranges::find_if(quests_, rests);
-  remove(resting == quests_.end() ? quest(id) : resting->get());
 }
 
 Quest* Journal::restart(const Quest* quest) {

@@ -32,9 +32,9 @@ class Journal : public Component, public MessageListener {
 
   // Keeps a new copy of a quest and returns it. Never refuses a second copy: callers test for that.
   virtual Quest* add(const Quest* asset);
-  // Takes out that copy, without a word to anybody. Of several with that id, or of that asset, an active one goes last.
+  // Takes out that copy, or the one that `quest` finds by that id or that asset's, without a word to anybody.
   void remove(const Quest* quest);
-  void remove(std::string_view id);
+  void remove(std::string_view id) { remove(quest(id)); }
   // Ids of removed quests that came from an asset. They don't come back with a saved game.
   std::vector<std::string>& deletedIds() { return deletedIds_; }
 

@@ -181,14 +181,14 @@ TEST_F(QuestsTest, AQuestMayLeaveInTheMiddleOfItsOwnChange) {
   EXPECT_EQ(journal().deletedIds(), (Lines{"Leaving"}));
 }
 
-TEST_F(QuestsTest, OfSeveralOfOneNameTheRunningOneIsFoundFirstAndGoesLast) {
+TEST_F(QuestsTest, OfSeveralOfOneNameTheRunningOneIsMeant) {
   const std::string waits =
       R"("nodes": [ { "id": "Wait", "next": [], "conditions": [ { "Message": { "message": "Heard" } } ] } ])";
-  startQuest("Errand", waits)->setState(QuestState::Successful);
-  Quest* running = startQuest("Errand", waits);
-  EXPECT_EQ(journal().quest("Errand"), running);
+  Quest* done = startQuest("Errand", waits);
+  done->setState(QuestState::Successful);
+  EXPECT_EQ(journal().quest("Errand"), startQuest("Errand", waits));
   journal().remove("Errand");
-  EXPECT_EQ(journal().quests(), std::vector{running});
+  EXPECT_EQ(journal().quests(), std::vector{done});
 }
 
 TEST_F(QuestsTest, AQuestThatRunsInCirclesStops) {
