@@ -11,7 +11,7 @@ std::vector<StepMark> stepMarksHere() {
   for (const MapMarker* sign : findEvery<MapMarker>()) {
     const auto* gate = sign->markerSprite == "quest_mark" ? sign->object().findAbove<StoryGate>() : nullptr;
     if (!gate) continue;
-    const auto step = std::ranges::find_if(gate->during, isStepActive);
+    const auto step = std::ranges::find_if(gate->during, isStepOpen);
     if (step != gate->during.end()) marks.push_back({*step, sign->getPosition()});
   }
   return marks;

@@ -47,6 +47,14 @@ bool isStepActive(std::string_view step) {
   return isQuestActive(quest) && (slash == step.npos || isNodeActive(quest, step.substr(slash + 1)));
 }
 
+bool isStepOpen(std::string_view step) {
+  if (!isStepActive(step)) return false;
+  const auto slash = step.find('/');
+  const QuestRuntime::Quest& quest = *playerQuest(step.substr(0, slash));
+  const QuestRuntime::Node* node = slash == step.npos ? nullptr : quest.node(step.substr(slash + 1));
+  return !node || !quest.isBarred(*node);
+}
+
 void StoryGate::onCreate() {
   QuestRuntime::listen(this, QuestRuntime::kStateChanged);
   for (Object* child : object().children()) {
@@ -69,7 +77,7 @@ void StoryGate::OnMessage(const QuestRuntime::Message&) {
 
 std::vector<std::string> StoryGate::activeSteps() const {
   std::vector<std::string> active;
-  std::ranges::copy_if(during, std::back_inserter(active), isStepActive);
+  std::ranges::copy_if(during, std::back_inserter(active), leads ? isStepOpen : isStepActive);
   return active;
 }
 
@@ -81,8 +89,7 @@ bool StoryGate::isOpen() const {
   if (isElsewhere_) return false;
   const bool isOnOffer = offers && !playerQuest(offers->id) && offers->offer.isOpen(*offers);
   const bool isUsuallyOpen = !unless.empty() && during.empty() && after.empty() && !offers;
-  return isOnOffer || isUsuallyOpen || std::ranges::any_of(during, isStepActive) ||
-         (isQuestSuccessful(after) && !playerQuest(until));
+  return isOnOffer || isUsuallyOpen || !activeSteps().empty() || (isQuestSuccessful(after) && !playerQuest(until));
 }
 
 void StoryGate::show(bool shown) {

@@ -14,6 +14,8 @@
 // whole quest.
 
 bool isStepActive(std::string_view step);
+// The tracker may speak of it, since nothing that comes before it has come undone.
+bool isStepOpen(std::string_view step);
 
 // Its children are there only at some time of the story, or always but for some of it where it names nothing but
 // `unless`. What is put away during a step stays away until the next one. One that begins switched off is left to the
@@ -31,8 +33,9 @@ class StoryGate : public Component, public QuestRuntime::MessageListener {
   std::vector<std::string> unless;  // but not while these steps need them elsewhere, nor before his next visit
   Ref<QuestRuntime::Quest> offers;  // or as long as he could take this one and has not
   bool stays = false;               // nobody vanishes before the survivor's eyes
+  bool leads = false;               // a mark: it leads him nowhere before the tracker does
 
-  FIELDS(during, after, until, unless, offers, stays)
+  FIELDS(during, after, until, unless, offers, stays, leads)
 
  private:
   void OnMessage(const QuestRuntime::Message&) override;

@@ -80,6 +80,22 @@ TEST_F(ArrowToMarksTest, WhoHasBeenLedHereIsLedOutWhenTheNextStepIsElsewhere) {
   }
 }
 
+TEST_F(ArrowToMarksTest, WhoHasLostAThingAgainIsLedToItAndNotToWhoeverWantsIt) {
+  content("quests/Errand.json", R"({ "counters": [{ "name": "Things", "max": 1 }], "nodes": [
+    { "id": "Fetch", "lapses": true, "conditions": [{ "Counter": { "counter": "Things" } }] },
+    { "id": "Bring", "conditions": [{ "Manual": {} }], "ends": "successful" }] })");
+  beginWith(R"(
+    { "template": "story/Mark", "position": [10, 0, 0], "StoryGate": { "during": ["Errand/Fetch"] } },
+    { "template": "story/Mark", "position": [4, 0, 0], "StoryGate": { "during": ["Errand/Bring"] } })");
+  giveQuest(QuestRuntime::findQuest("Errand"));
+  for (const int things : {1, 0}) {
+    playerQuest("Errand")->counter("Things")->setValue(things);
+    const std::vector<StepMark> marks = stepMarksHere();
+    ASSERT_EQ(marks.size(), 1u);
+    EXPECT_EQ(marks[0].step, things ? "Errand/Bring" : "Errand/Fetch");
+  }
+}
+
 TEST_F(ArrowToMarksTest, WhoHasReachedAMarkAndWanderedOffIsLedBack) {
   content(
       "quests/Rescue.json",
