@@ -11,6 +11,7 @@
 #include "game/characters/enemies/enemy_movement_controller.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/game_manager.h"
+#include "game/core/player/player_quests.h"
 #include "game/core/player/the_hero.h"
 #include "game/events/cargo/reflection_wave_control.h"
 #include "game/locations/location_manager.h"
@@ -18,7 +19,9 @@
 #include "game/locations/save/hero_loot_manager.h"
 #include "game/locations/spawners/spawning.h"
 #include "game/quests/controller/quests_controller.h"
+#include "game/quests/story/steps_of_places.h"
 #include "game/quests/story/story_objects.h"
+#include "game/quests/tracker/track_quest_group.h"
 #include "quest_runtime/journal.h"
 #include "quest_runtime/quest.h"
 
@@ -42,6 +45,7 @@ constexpr const char* kSceneWithoutCountdown = "Second_Isle_Behind_the_bridge";
 constexpr int kForbidden = -1;
 constexpr float kCountdownStep = 5;
 constexpr float kSecondsAfterQuest = 30;
+constexpr float kSecondsUntilNextQuest = 1;
 constexpr float kSecondsWhileAlive = 200;  // more than for the first
 constexpr float kShortestNextSpawn = 120;
 constexpr int kFastNumber = 4;
@@ -67,6 +71,12 @@ void note(const char* key, const std::string& text) {
 
 int extraDelay() {
   return QuestsController::Instance ? QuestsController::Instance->GetTimeNotSpawnBoss() : 0;
+}
+
+bool isToldToStay() {
+  return playerJournal() && std::ranges::any_of(playerJournal()->quests(), [](const QuestRuntime::Quest* quest) {
+           return TrackQuestGroup::isFollowed(quest->id) && goesOnHere(quest->id).value_or(false);
+         });
 }
 
 template <class Test>
@@ -137,8 +147,11 @@ void ResourceLocationMiniBossSpawner::OnMessage(const QuestRuntime::Message& mes
   }
   // Who takes up his own bag has finished nothing.
   if (HeroLootManager::leadsToBag(message.parameter)) return;
-  if (message.text == QuestRuntime::kStateChanged && !message.parameter.empty() && message.value(1) == "Successful")
-    ResetBossSpawnTimer(kSecondsAfterQuest);
+  if (message.text != QuestRuntime::kStateChanged || message.parameter.empty() || message.value(1) != "Successful")
+    return;
+  // He is hurried away, unless his next task goes on here. Then he has as long as one who has only just come.
+  const auto hurry = [this] { ResetBossSpawnTimer(isToldToStay() ? TimeFirstSpawn : kSecondsAfterQuest); };
+  callLater(hurry, kSecondsUntilNextQuest);
 }
 
 Routine ResourceLocationMiniBossSpawner::InitStart() {

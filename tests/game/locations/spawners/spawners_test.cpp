@@ -229,8 +229,24 @@ TEST_F(SpawnerTest, AFinishedQuestCallsTheMiniBossAndHisOwnBagDoesNot) {
   beginWith(R"({ "template": "Enemies/lairs/Lingerers", "position": [5, 0, 5] })");
   for (const auto& [quest, calls] : {std::pair{"Event_ReturnItems", 0u}, {"Side_Bait", 1u}}) {
     QuestRuntime::send(nullptr, QuestRuntime::kStateChanged, quest, "", "Successful");
-    advance(32);
+    advance(33);
     EXPECT_EQ(listed(), calls) << quest;
+  }
+}
+
+TEST_F(SpawnerTest, NobodyIsHurriedAwayFromWhereHisNextTaskGoesOn) {
+  content("quests/More.json", R"({ "title": "T", "labels": ["Main"], "nodes": [
+    { "id": "Here", "at": "LevelJungleEasy", "ends": "successful", "conditions": [{ "Manual": {} }] }] })");
+  beginWith();
+  go("LevelJungleEasy");
+  spareHero();
+  const std::size_t natives = listed();
+  giveQuest(QuestRuntime::findQuest("More"));
+  for (const bool isToStay : {true, false}) {
+    if (!isToStay) playerJournal()->remove("More");
+    QuestRuntime::send(nullptr, QuestRuntime::kStateChanged, "Side_Bait", "", "Successful");
+    advance(33);
+    EXPECT_EQ(listed() - natives, isToStay ? 0u : 1u);
   }
 }
 
