@@ -127,10 +127,22 @@ void TaskArrowBehaviour::ShowTask() {
   if (place && ViewDrag::Instance) ViewDrag::Instance->MoveSmoothlyCameraToPosition(place->position());
 }
 
+bool TaskArrowBehaviour::isInPlainSight(Object& name) const {
+  const Area words = needRectangle(name).worldArea();
+  const auto covers = [&](Object* plate) {
+    const Vector2 hidden = needRectangle(*plate).worldArea().cut(words).size();
+    return plate->activeInScene() && hidden.x > 0 && hidden.y > 0;
+  };
+  return Area{{}, windowSize()}.contains(words.centre()) && std::ranges::none_of(plates, covers);
+}
+
 void TaskArrowBehaviour::onLateFrame() {
   const Object* place = TaskOnMap::spotOfFollowed();
-  const BaseLocation* here = place ? GlobalMap::GlobalMap::Instance->GetCurrentLocation() : nullptr;
-  if (!place || !mainCamera() || (here && &here->object() == place)) return taskArrow->setActive(false);
+  const auto* map = GlobalMap::GlobalMap::Instance.get();
+  const BaseLocation* here = place ? map->GetCurrentLocation() : nullptr;
+  if (!place || !mainCamera() || (here && &here->object() == place) ||
+      isInPlainSight(map->labelOf(*place->find<BaseLocation>()).locationName->object()))
+    return taskArrow->setActive(false);
   pointFromEdge(*taskArrow, mainCamera()->worldToScreen(place->position()), object());
   standBeside({&arrow, 1}, *taskArrow, object());
 }

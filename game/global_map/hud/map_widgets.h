@@ -2,6 +2,7 @@
 
 #include <span>
 #include <string>
+#include <vector>
 
 #include "engine/core/component.h"
 
@@ -50,17 +51,21 @@ class LocationArrowBehaviour : public Component {
   OPERATIONS(MoveCamera)
 };
 
-// Waits there, too, while the place to which the tracker sends him is out of sight.
+// Waits there, too, while he can't read the name of the place to which the tracker sends him.
 class TaskArrowBehaviour : public Component {
  public:
   void ShowTask();
 
   void onLateFrame() override;
 
-  Ref<Object> taskArrow, arrow;  // the second one leads to where he stands
+  Ref<Object> taskArrow, arrow;     // the second one leads to where he stands
+  std::vector<Ref<Object>> plates;  // of the HUD, under which a name may lie
 
-  FIELDS(taskArrow, arrow)
+  FIELDS(taskArrow, arrow, plates)
   OPERATIONS(ShowTask)
+
+ private:
+  bool isInPlainSight(Object& name) const;
 };
 
 // How many blueprints the survivor could learn now.

@@ -80,6 +80,16 @@ TEST_F(MapTest, TheMapStaysWhereHeStandsUntilHeTouchesATaskOnTheTracker) {
   EXPECT_EQ(placeInTheMiddle(), "Wasteland") << "it was out of sight";
   EXPECT_EQ(findObject("taskArrow"), nullptr);
 
+  // At the upper edge its name can be read between the plates of the HUD, and not below them.
+  for (const auto& [part, isRead] : {std::pair{0.5f, true}, {0.8f, false}}) {
+    const Ray ray = mainCamera()->rayThroughScreen({windowSize().x * part, windowSize().y * 0.99f});
+    const Vector3 there = ray.origin - ray.direction * (ray.origin.y / ray.direction.y);
+    Object& camera = mainCamera()->object();
+    camera.setPosition(camera.position() + (spot("Wasteland").object().position() - there).atHeight(0));
+    advance(0.1f);
+    EXPECT_EQ(findObject("taskArrow") == nullptr, isRead);
+  }
+
   ViewDrag::Instance->standOver(map().survivorPosition());
   playerJournal()->remove(playerQuest("Road"));
   advance(4);
