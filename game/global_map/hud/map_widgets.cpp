@@ -35,6 +35,7 @@ using GlobalMap::Pathfinding::MapPath;
 namespace {
 
 constexpr double kSecondsUntilGlide = 0.3;
+constexpr float kHeightOfHisPin = 96;
 
 void lookAtSurvivor() {
   const auto* map = GlobalMap::GlobalMap::Instance.get();
@@ -196,7 +197,10 @@ void TutorialMapArrowController::onEnable() {
 void TutorialMapArrowController::onLateFrame() {
   if (!target) return;
   pinTo(object(), target->position());
-  object().setLocalPosition(object().localPosition() + dPos);
+  const auto* map = GlobalMap::GlobalMap::Instance.get();
+  const BaseLocation* here = map ? map->GetCurrentLocation() : nullptr;
+  const bool isOverHim = here && &here->object() == target;
+  object().setLocalPosition(object().localPosition() + dPos + Vector3{0, isOverHim ? kHeightOfHisPin : 0, 0});
 }
 
 void TutorialMapQuestController::onStart() {

@@ -6,6 +6,7 @@
 #include "engine/scenery/camera.h"
 #include "engine/widgets/widget_group.h"
 #include "game/core/player/player_quests.h"
+#include "game/global_map/hud/location_marker.h"
 #include "game/global_map/hud/map_widgets.h"
 #include "game/global_map/scenery/map_camera.h"
 #include "game/quests/tracker/track_quest_hud_controller.h"
@@ -49,6 +50,11 @@ TEST_F(MapTest, ATaskIsShownWhereItGoesOn) {
     const auto isAimedAt = [&](const auto* arrow) { return arrow->target == &spot(place).object(); };
     EXPECT_TRUE(std::ranges::any_of(findEvery<TutorialMapArrowController>(), isAimedAt)) << place;
   }
+  Object& arrow = *findObject("HomeArrow", Inactive::Include);
+  arrow.setActive(true);
+  frame();
+  const Area pin = needRectangle(*map().labelOf(spot("Home")).mapMark).worldArea();
+  EXPECT_GT(arrow.position().y, pin.high.y) << "it covers nobody's face";
 }
 
 TEST_F(MapTest, TheMapStaysWhereHeStandsUntilHeTouchesATaskOnTheTracker) {
