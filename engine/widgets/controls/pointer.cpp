@@ -38,6 +38,12 @@ Object* commonAbove(Object* a, const Object* b) {
 
 }  // namespace
 
+bool isInPlainSight(Object& widget) {
+  const Vector2 middle = needRectangle(widget).worldArea().centre();
+  const std::vector<Widget*> there = widgetsAt(middle);
+  return Area{{}, windowSize()}.contains(middle) && (there.empty() || there.front()->object().isBelow(widget));
+}
+
 Pointers& pointers() {
   return thePointers;
 }

@@ -116,3 +116,5 @@ Pointers& pointers();
 
 // What lies under a point of the screen, the topmost first: only what stops the pointer.
 std::vector<Widget*> widgetsAt(Vector2 point);
+// Whether the middle of a widget is on the screen, and under nothing that stops the pointer.
+bool isInPlainSight(Object& widget);

@@ -43,15 +43,6 @@ void noteArrival(const FindWayToLocation& icon) {
   PlayerPrefsExtend::Save();
 }
 
-// Whether it is on the screen, and under no other button.
-bool isAtHand(Object& button) {
-  const Vector2 middle = needRectangle(button).worldArea().centre();
-  const std::vector<Widget*> there = widgetsAt(middle);
-  Object& screen = *CurrentLocation::Instance->cam->parent();
-  return needRectangle(screen).worldArea().contains(middle) && !there.empty() &&
-         there.front()->object().isBelow(button);
-}
-
 }  // namespace
 
 void ClassicTravel::onStart() {
@@ -130,5 +121,5 @@ void ClassicTravel::SetCurLocationReset() {
   CurrentLocation::Instance->SetLocationToMain(&icon);
   noteArrival(icon);
   showWhetherMoving();
-  if (!isAtHand(*icon.ButtonEnterLocation)) CurrentLocation::Instance->GoToLocation();
+  if (!isInPlainSight(*icon.ButtonEnterLocation)) CurrentLocation::Instance->GoToLocation();
 }

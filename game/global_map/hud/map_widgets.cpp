@@ -4,6 +4,7 @@
 #include "engine/platform/window.h"
 #include "engine/scenery/camera.h"
 #include "engine/widgets/controls/control.h"
+#include "engine/widgets/controls/pointer.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/translation.h"
 #include "game/core/event_manager.h"
@@ -128,21 +129,12 @@ void TaskArrowBehaviour::ShowTask() {
   if (place && ViewDrag::Instance) ViewDrag::Instance->MoveSmoothlyCameraToPosition(place->position());
 }
 
-bool TaskArrowBehaviour::isInPlainSight(Object& name) const {
-  const Area words = needRectangle(name).worldArea();
-  const auto covers = [&](Object* plate) {
-    const Vector2 hidden = needRectangle(*plate).worldArea().cut(words).size();
-    return plate->activeInScene() && hidden.x > 0 && hidden.y > 0;
-  };
-  return Area{{}, windowSize()}.contains(words.centre()) && std::ranges::none_of(plates, covers);
-}
-
 void TaskArrowBehaviour::onLateFrame() {
   const Object* place = TaskOnMap::spotOfFollowed();
   const auto* map = GlobalMap::GlobalMap::Instance.get();
   const BaseLocation* here = place ? map->GetCurrentLocation() : nullptr;
   if (!place || !mainCamera() || (here && &here->object() == place) ||
-      isInPlainSight(map->labelOf(*place->find<BaseLocation>()).locationName->object()))
+      isInPlainSight(*map->labelOf(*place->find<BaseLocation>()).locationName->object().parent()))
     return taskArrow->setActive(false);
   pointFromEdge(*taskArrow, mainCamera()->worldToScreen(place->position()), object());
   standBeside({&arrow, 1}, *taskArrow, object());

@@ -2,7 +2,6 @@
 
 #include <span>
 #include <string>
-#include <vector>
 
 #include "engine/core/component.h"
 
@@ -58,14 +57,10 @@ class TaskArrowBehaviour : public Component {
 
   void onLateFrame() override;
 
-  Ref<Object> taskArrow, arrow;     // the second one leads to where he stands
-  std::vector<Ref<Object>> plates;  // of the HUD, under which a name may lie
+  Ref<Object> taskArrow, arrow;  // the second one leads to where he stands
 
-  FIELDS(taskArrow, arrow, plates)
+  FIELDS(taskArrow, arrow)
   OPERATIONS(ShowTask)
-
- private:
-  bool isInPlainSight(Object& name) const;
 };
 
 // How many blueprints the survivor could learn now.
