@@ -67,6 +67,10 @@ bool Pointers::isOverWidget(int pointer) const {
                      [&](const auto& press) { return press.event.pointer == pointer && press.event.over; });
 }
 
+bool Pointers::isRestOfDoubleTap() const {
+  return std::ranges::any_of(presses_, [](const Press& press) { return press.down && press.isRest; });
+}
+
 Pointers::Press& Pointers::pressOf(int pointer) {
   for (auto& press : presses_) {
     if (press.event.pointer == pointer) return press;
@@ -163,9 +167,10 @@ void Pointers::begin(Press& press) {
   event.pressTime = time().realNow();
   event.dragging = false;
   event.dragged = nullptr;
-  event.taps = 1;
-  if (lastTap_.object && lastTap_.object == press.hit && time().realNow() - lastTap_.time < kDoubleTapSeconds)
-    event.taps = lastTap_.count + 1;
+  const bool isSecond = event.pressTime - lastTap_.time < kDoubleTapSeconds;
+  const bool isOnSame = lastTap_.object == press.hit && lastTap_.wasOnWidget == static_cast<bool>(press.hit);
+  event.taps = isSecond && isOnSame && press.hit ? lastTap_.count + 1 : 1;
+  press.isRest = isSecond && !isOnSame && distance(event.position, lastTap_.position) <= dragThreshold();
 
   // Whoever wrote in a field has finished when the player goes on to something else.
   if (selected_ && !(press.hit && press.hit->isBelow(*selected_))) select(nullptr);
@@ -209,12 +214,13 @@ void Pointers::end(Press& press, bool cancelled) {
 
 void Pointers::tap(Press& press) {
   PointerEvent& event = press.event;
+  lastTap_ = {press.hit, static_cast<bool>(press.hit), event.position, time().realNow(), event.taps};
+  if (press.isRest) return;
   const Ref<Object> over = topmostAt(event.position);
   Object* start = commonAbove(press.hit, over);
   if (!start) return;
   // Released on something else than what had taken the press: no tap.
   if (event.pressed && !start->isBelow(*event.pressed)) return;
-  lastTap_ = {press.hit, time().realNow(), event.taps};
   offer(start, &PointerListener::onTap, event);
 }
 

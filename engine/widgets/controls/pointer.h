@@ -74,6 +74,9 @@ class Pointers {
 
   bool isOverWidget() const;             // the mouse or any finger
   bool isOverWidget(int pointer) const;  // as in PointerEvent
+  // Whether a press that has just begun is the second half of a double tap, and has met something else than the first:
+  // a window that has opened meanwhile, or what a closed one had covered. It is meant for neither.
+  bool isRestOfDoubleTap() const;
 
   void step();
 
@@ -83,6 +86,7 @@ class Pointers {
     Ref<Object> hit;  // the object that was touched first
     std::vector<Ref<Object>> entered;
     bool down = false;
+    bool isRest = false;  // of a double tap
     bool longPressTold = false;
   };
 
@@ -106,6 +110,8 @@ class Pointers {
   float dragThreshold_ = 0;
   struct LastTap {
     Ref<Object> object;
+    bool wasOnWidget = false;  // which may be gone by now
+    Vector2 position;
     double time = -1;
     int count = 0;
   } lastTap_;

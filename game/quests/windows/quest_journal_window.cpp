@@ -34,8 +34,6 @@ using QuestRuntime::QuestState;
 
 namespace {
 
-constexpr double kSecondsOfDoubleTap = 0.4;
-
 // A part is hidden with the frame that it stands in.
 void showIf(bool isThere, const Component& part) {
   part.object().parent()->setActive(isThere);
@@ -64,13 +62,12 @@ std::vector<QuestUtilities::JournalItem> thingsShownFor(const Quest& quest) {
 }  // namespace
 
 void QuestJournalWindow::onCreate() {
-  journalBG->tapped.add(this, &QuestJournalWindow::tapBeside);
+  journalBG->tapped.add(this, &QuestJournalWindow::hide);
   // The strip of needed things empties while another tab is open.
   TaskButton->changed.add(this, [this](bool) { refreshSoon(); });
 }
 
 void QuestJournalWindow::show() {
-  openedAt_ = time().realNow();
   lastShown_ = nullptr;
   if (!journal) journal = playerJournal();
   // Unless a certain quest is asked for, it opens at the main road.
@@ -103,11 +100,6 @@ Quest* QuestJournalWindow::mainQuest() const {
   const auto listed = quests();
   const auto found = std::ranges::find_if(listed, isOnMainRoad);
   return found == listed.end() ? nullptr : *found;
-}
-
-// Closes it, unless that is the rest of the double tap that has opened it.
-void QuestJournalWindow::tapBeside() {
-  if (time().realNow() - openedAt_ > kSecondsOfDoubleTap) hide();
 }
 
 void QuestJournalWindow::refresh() {

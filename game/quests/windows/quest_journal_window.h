@@ -56,7 +56,6 @@ class QuestJournalWindow : public QuestRuntime::JournalWindow {
  private:
   QuestRuntime::Quest* mainQuest() const;
   std::string markOf(const QuestRuntime::Quest& quest) const;
-  void tapBeside();
   void write(Label& manner, const std::string& text);
   void showStory(QuestRuntime::Quest& quest);
   void showPlainly(const QuestRuntime::Contents& contents, const QuestRuntime::Quest& quest);
@@ -66,5 +65,4 @@ class QuestJournalWindow : public QuestRuntime::JournalWindow {
   Ref<QuestNameButton> firstButton;     // of a quest that was just chosen, until the list has brought it into sight
   std::int64_t listedIn_ = 0;           // the frame in which the list was made
   Ref<QuestRuntime::Quest> lastShown_;  // list and page stay where they are scrolled until another is chosen
-  double openedAt_ = 0;
 };

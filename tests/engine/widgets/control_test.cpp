@@ -52,6 +52,28 @@ TEST_F(ControlTest, ATapReachesTheTopmostButton) {
   EXPECT_EQ(heard, "above below below ");
 }
 
+TEST_F(ControlTest, ADoubleTapIsMeantForWhatItsFirstOneHasMet) {
+  Button& door = plainButton(sheet(), "Door", "");
+  Button& window = plainButton(sheet(), "Window", "");
+  put(door, {0, 0}, {100, 100});
+  put(window, {0, 0}, {400, 400});
+  window.object().setActive(false);
+  std::string heard;
+  door.tapped.add([&] { heard += "opened ", window.object().setActive(true); });
+  window.tapped.add([&] { heard += "closed ", window.object().setActive(false); });
+
+  tap(door);
+  tap(door);
+  EXPECT_EQ(heard, "opened ");
+  advance(0.5f);
+  tap(door);
+  tap(door);
+  EXPECT_EQ(heard, "opened closed ");
+  tap({300, 300});
+  tap(door);
+  EXPECT_EQ(heard, "opened closed opened ") << "elsewhere it is a tap of its own";
+}
+
 TEST_F(ControlTest, FingersPressAsWell) {
   input().setTouchScreen(true);
   Button& button = plainButton(sheet(), "Button", "");
