@@ -35,7 +35,6 @@ using GlobalMap::Pathfinding::MapPath;
 
 namespace {
 
-constexpr double kSecondsUntilGlide = 0.3;
 constexpr float kHeightOfHisPin = 96;
 
 void lookAtSurvivor() {
@@ -177,13 +176,6 @@ void TimerActveCheck::onEnable() {
 
 void TimerActveCheck::onDisable() {
   if (transformForCorrection) transformForCorrection->setLocalPosition(positionSave_);
-}
-
-void TutorialMapArrowController::onEnable() {
-  const auto glide = [this] {
-    if (target && ViewDrag::Instance) ViewDrag::Instance->MoveSmoothlyCameraToPosition(target->position());
-  };
-  if (movesMap) callLater(glide, kSecondsUntilGlide, WhenHidden::Drop);
 }
 
 void TutorialMapArrowController::onLateFrame() {

@@ -106,17 +106,15 @@ class TimerActveCheck : public Component {
   Vector3 positionSave_;
 };
 
-// Points out a place, and brings it into sight.
+// Points out a place.
 class TutorialMapArrowController : public Component {
  public:
-  void onEnable() override;
   void onLateFrame() override;
 
   Ref<Object> target;
   Vector3 dPos;
-  bool movesMap = true;
 
-  FIELDS(target, dPos, movesMap)
+  FIELDS(target, dPos)
 };
 
 // Shows the way home between two of the first quests.
