@@ -52,8 +52,10 @@ class Button : public Control {
 
   // What content binds to it; it runs before what code listens with.
   Binding onTapped;
+  // For what costs gold, and for what a second tap would undo.
+  bool countsDoubleTapOnce = false;
 
-  FIELDS(onTapped)
+  FIELDS(onTapped, countsDoubleTapOnce)
 };
 
 class ToggleGroup;

@@ -72,6 +72,14 @@ TEST_F(ControlTest, ADoubleTapIsMeantForWhatItsFirstOneHasMet) {
   tap({300, 300});
   tap(door);
   EXPECT_EQ(heard, "opened closed opened ") << "elsewhere it is a tap of its own";
+
+  Button& till = plainButton(sheet(), "Till", "");
+  put(till, {500, 0}, {100, 100});
+  till.countsDoubleTapOnce = true;
+  till.tapped.add([&] { heard += "paid "; });
+  tap(till);
+  tap(till);
+  EXPECT_EQ(heard, "opened closed opened paid ");
 }
 
 TEST_F(ControlTest, FingersPressAsWell) {
