@@ -16,6 +16,7 @@
 #include "game/core/names/map_scenes.h"
 #include "game/core/player/the_hero.h"
 #include "game/core/saving/shared_values.h"
+#include "game/crafting/perks/perks.h"
 #include "game/global_map/global_map.h"
 #include "game/global_map/map_events.h"
 #include "game/inventory/inventory_manager.h"
@@ -81,6 +82,8 @@ void Status::onStart() {
   ShowEnemyTargetStat(nullptr);
   if (auto* boosters = object().findBelow<BoosterMenu>(Inactive::Include)) boosters->CheckBoosters();
   if (!Stored::kMailHintSeen.get()) EnableMailHint();
+  // Whoever has left the last place before he looked still has his point.
+  if (Perks::Instance && Perks::Instance->canImproveAny()) ShowButtonPerksNewLevel();
   offerBattlePass();
 
   if (GameAnaliticsManager* analytics = GameAnaliticsManager::Instance) {

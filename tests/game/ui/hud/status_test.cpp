@@ -155,6 +155,14 @@ TEST_F(HudTest, ExperienceBecomesLevelsWithOrWithoutTheHud) {
   }
 }
 
+TEST_F(HudTest, APointThatHeHasNotSpentIsStillAnnouncedInTheNextPlace) {
+  go(kBareScene);
+  EXPECT_FALSE(hud().buttonPerksNewLevel->object().active());
+  game().SetSkillPoints(1);
+  go(kBareScene);
+  EXPECT_TRUE(hud().buttonPerksNewLevel->object().active());
+}
+
 TEST_F(HudTest, TheGlobeShowsHealthAndFlashesWhenRadiationGoesOnRising) {
   const Object& sign = hud().HeroHP->radiationIcon->object();
   game().SaveHP(25, true);
