@@ -566,6 +566,17 @@ TEST_F(FirstDaysTest, TheHutIsFoundByWhoeverWalksThere) {
   }
 }
 
+TEST_F(FirstDaysTest, WhoeverGoesSomewhereElseFirstIsStillMetAtHome) {
+  hasStory = true;
+  begin("LevelJungleEasy");
+  skipStoryTo("Main_adv_SuperNewTutorialStartQuest");
+  advance(20);
+  EXPECT_EQ(step("Main_adv_SuperNewTutorialStartQuest"), "Timer");
+  go("Home");
+  advance(8);
+  EXPECT_EQ(step("Main_adv_SuperNewTutorialStartQuest"), "FindHome");
+}
+
 // Round the lianas and up the side of the steps.
 TEST_F(FirstDaysTest, NobodyGetsIntoTheHutBeforeItsLastLianaIsCut) {
   hasStory = true;
