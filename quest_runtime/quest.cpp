@@ -165,6 +165,19 @@ bool Quest::isBarred(const Node& step) const {
   return false;
 }
 
+bool Quest::isLedBackFrom(const Node& step) const {
+  return std::ranges::any_of(nodes, [&](const Node& node) {
+    return node.lapses && node.state() == NodeState::Active && leadsTo(node, step);
+  });
+}
+
+bool Quest::leadsTo(const Node& node, const Node& step) const {
+  return std::ranges::any_of(node.followers(), [&](const std::string& id) {
+    const Node* next = this->node(id);
+    return next && (next == &step || leadsTo(*next, step));
+  });
+}
+
 Contents Quest::contents(Category category) const {
   Contents shown;
   const auto add = [&](const StateTexts* texts) {

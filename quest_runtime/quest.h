@@ -39,6 +39,8 @@ class Quest : public Asset, public MessageListener {
 
   // A step above this one waits for what it lacks, so this one can't be taken now.
   bool isBarred(const Node& step) const;
+  // Something that has led to this step has come undone, so the way goes there first.
+  bool isLedBackFrom(const Node& step) const;
 
   // What a window shows now: the texts of the quest's state, then of its true nodes, then of its active ones.
   Contents contents(Category category) const;
@@ -95,6 +97,7 @@ class Quest : public Asset, public MessageListener {
 
   bool isRunning() const { return state_ == QuestState::Active && isHeld_; }
   bool hasProgress() const;
+  bool leadsTo(const Node& node, const Node& step) const;
   void updateListening();
   void OnMessage(const Message& message) override;
   std::optional<Rank> rank() const override { return Rank{.hasAsset = asset() != nullptr, .quest = arrival_}; }

@@ -52,7 +52,7 @@ bool isStepOpen(std::string_view step) {
   const auto slash = step.find('/');
   const QuestRuntime::Quest& quest = *playerQuest(step.substr(0, slash));
   const QuestRuntime::Node* node = slash == step.npos ? nullptr : quest.node(step.substr(slash + 1));
-  return !node || !quest.isBarred(*node);
+  return !node || !quest.isLedBackFrom(*node);
 }
 
 void StoryGate::onCreate() {

@@ -14,7 +14,7 @@
 // whole quest.
 
 bool isStepActive(std::string_view step);
-// The tracker may speak of it, since nothing that comes before it has come undone.
+// And nothing that has led to it has come undone.
 bool isStepOpen(std::string_view step);
 
 // Its children are there only at some time of the story, or always but for some of it where it names nothing but

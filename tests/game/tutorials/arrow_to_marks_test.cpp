@@ -81,7 +81,9 @@ TEST_F(ArrowToMarksTest, WhoHasBeenLedHereIsLedOutWhenTheNextStepIsElsewhere) {
 }
 
 TEST_F(ArrowToMarksTest, WhoHasLostAThingAgainIsLedToItAndNotToWhoeverWantsIt) {
-  content("quests/Errand.json", R"({ "counters": [{ "name": "Things", "max": 1 }], "nodes": [
+  content("quests/Errand.json", R"({
+  "counters": [{ "name": "Things", "max": 1 }, { "name": "Spares", "max": 1 }], "start": ["Spare", "Fetch"], "nodes": [
+    { "id": "Spare", "lapses": true, "next": [], "conditions": [{ "Counter": { "counter": "Spares" } }] },
     { "id": "Fetch", "lapses": true, "conditions": [{ "Counter": { "counter": "Things" } }] },
     { "id": "Bring", "conditions": [{ "Manual": {} }], "ends": "successful" }] })");
   beginWith(R"(
