@@ -56,6 +56,17 @@ class RandomFighter : public HeroTest, public testing::WithParamInterface<SceneN
            });
   }
 
+  // Those on another floor or behind a locked door are no company.
+  static bool hasCompany() {
+    const auto& enemies = LocationSettings::Instance->EnemyBaseControllers;
+    const auto canCome = [](const auto& enemy) {
+      NavigationPath way;
+      return enemy && !enemy->isDead() && distance(enemy->object().position(), place()) < kEarshot &&
+             navigation().findPath(place(), enemy->object().position(), way) && way.complete();
+    };
+    return enemies.size() >= kCompany && std::ranges::any_of(enemies, canCome);
+  }
+
   // An enemy as broad as the passage keeps him where he is.
   static bool isBarred() { return isEnemyWithin(kArmsLength); }
 
@@ -136,9 +147,7 @@ class RandomFighter : public HeroTest, public testing::WithParamInterface<SceneN
       }
     }
 
-    // Those on another floor are no company.
-    const bool hasCompany = LocationSettings::Instance->EnemyBaseControllers.size() >= kCompany;
-    if ((hasCompany && isEnemyWithin(kEarshot)) || !chance.happens(0.15f)) return;
+    if (hasCompany() || !chance.happens(0.15f)) return;
     constexpr const char* kEnemies[] = {"Walker",  "Runner", "Bloater", "Spitter",      "Giant",
                                         "Butcher", "Wolf",   "Raider",  "RaiderGunman", "Deer"};
     const auto ground = navigation().nearest(place() + Vector3{chance.between(-8, 8), 0, chance.between(-8, 8)}, 2);
