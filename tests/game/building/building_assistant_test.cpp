@@ -1,7 +1,9 @@
 #include "engine/core/calendar.h"
 #include "engine/navigation/navigation.h"
 #include "engine/physics/collider.h"
+#include "engine/platform/input.h"
 #include "engine/platform/window.h"
+#include "engine/scenery/camera.h"
 #include "engine/widgets/controls/control.h"
 #include "game/building/building_damage_controller.h"
 #include "game/building/grid_markers.h"
@@ -231,6 +233,28 @@ TEST_F(BuildingTest, OnlyWhatCarriesNothingIsTornDown) {
   for (const auto& built : {wall, floor}) EXPECT_EQ(tearDown(built), "");
   EXPECT_EQ(model().GetCollectionItemsCount(), 0);
   EXPECT_EQ(owned(Resources_Wood), 0u);
+}
+
+// The view glides to what he has tapped, and another cell gets under his finger.
+TEST_F(BuildingTest, ADoubleTapMeansTheCellThatItsFirstOneHasMet) {
+  Object& eye = createObject("Eye");
+  eye.setPosition({0, 15, -5});
+  eye.setRotation(Rotation::fromEuler({70, 0, 0}));
+  eye.add<Camera>();
+  takeInHand("Floor", {5, 5});
+  advance(1);
+  const auto tap = [&] {
+    input().moveMouse(windowSize() * 0.6f);
+    input().pressMouse(MouseButton::Left);
+    frame();
+    input().releaseMouse(MouseButton::Left);
+    advance(0.1f);
+    return *base->currentCell;
+  };
+  const Cell first = tap();
+  EXPECT_EQ(tap(), first);
+  advance(0.5f);
+  EXPECT_NE(tap(), first) << "later it is a tap of its own";
 }
 
 TEST_F(BuildingTest, AMaterialThatIsHeldDownTellsAboutItself) {
