@@ -37,14 +37,17 @@ bool MarkOverResource::hasWhatItTakes() const {
 
 InteractionObject* MarkOverResource::nearestLeft() const {
   InteractionObject* nearest = nullptr;
+  auto kindOfNearest = kinds.cend();
   const auto away = [this](const InteractionObject& thing) { return distance(thing.object().position(), home_); };
   for (InteractionObject* thing : findEvery<InteractionObject>()) {
     // What he has built himself is known by its own name.
     const auto* saving = thing->object().find<LocationSavingObject>();
     const std::string& name = saving ? saving->namePrefab : thing->object().name();
-    const auto isOfKind = [&](const std::string& kind) { return name.starts_with(kind); };
-    if (!thing->canInteract || std::ranges::none_of(kinds, isOfKind)) continue;
-    if (!nearest || away(*thing) < away(*nearest)) nearest = thing;
+    const auto kind = std::ranges::find_if(kinds, [&](const auto& beginning) { return name.starts_with(beginning); });
+    if (!thing->canInteract || kind == kinds.end() || kind > kindOfNearest) continue;
+    if (nearest && kind == kindOfNearest && away(*thing) >= away(*nearest)) continue;
+    nearest = thing;
+    kindOfNearest = kind;
   }
   return nearest;
 }

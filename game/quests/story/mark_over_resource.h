@@ -16,7 +16,9 @@ class MarkOverResource : public Component {
   void onCreate() override { home_ = object().position(); }
   void onEnable() override { start(watch()); }
 
-  std::vector<std::string> kinds;    // how the names of their templates begin, or those of his benches
+  // How the names of their templates begin, or those of his benches. The second kind, for which he may lack the tool,
+  // has its turn once none of the first is left.
+  std::vector<std::string> kinds;
   Dictionary<ItemName, int> enough;  // any of these, on him or at home; none: as long as the step goes on
   Dictionary<ItemName, int> takes;   // all of these first, on him or at home, or he could do nothing there
   Ref<Object> sign;

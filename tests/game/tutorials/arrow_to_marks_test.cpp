@@ -276,13 +276,17 @@ TEST_F(ArrowToMarksTest, HeIsLedFromRockToRockUntilHeHasEnoughOfThem) {
       R"({ "labels": ["WithArrow"], "nodes": [{ "id": "Dig", "conditions": [{ "Manual": {} }], "ends": "successful" }] })");
   beginWith(R"(
     { "ArrowToMarks": {}, "children": [{ "template": "story/Arrow", "name": "Arrow" }] },
+    { "name": "Loose", "template": "World/PickUp_Stone", "position": [9, 0, 0] },
     { "name": "Near", "template": "World/Rock_Stone", "position": [7, 0, 0] },
     { "name": "Far", "template": "World/Rock_Stone", "position": [-12, 0, 0] },
     { "position": [4, 0, 0], "StoryGate": { "during": ["Quarry/Dig"] }, "children": [
-      { "template": "story/MarkOver", "MarkOverResource": { "kinds": ["World/Rock"], "enough": { "Resources_Sandstone": 3 } } }] })");
+      { "template": "story/MarkOver", "MarkOverResource": { "kinds": ["World/PickUp", "World/Rock"], "enough": { "Resources_Sandstone": 3 } } }] })");
   const auto markAt = [] { return stepMarksHere().empty() ? 0 : stepMarksHere().front().place.x; };
   giveQuest(QuestRuntime::findQuest("Quarry"));
   advance(1.5);
+  EXPECT_EQ(markAt(), 9) << "it takes no hammer";
+  destroyNow(findObject("Loose"));
+  advance(1);
   EXPECT_EQ(markAt(), 7);
   EXPECT_GT(findObject("Arrow")->forward().x, 0.9f);
 
