@@ -56,7 +56,7 @@ void InventoryTypeToggleController::UpdateFurnMarkCountInf() {
   markCount->setActive(!waiting.empty());
   if (waiting.empty()) return;
   markCountText->setText(std::to_string(waiting.size()));
-  BuildingDeeds::SawFurnitureTab(waiting, hint);
+  if (!object().find<Toggle>()->isOn()) BuildingDeeds::SawFurnitureTab(waiting, hint);
 }
 
 void InventoryToggleController::FillItemInfo(Blueprint& blueprint) {

@@ -6,6 +6,7 @@
 #include "engine/scenery/camera.h"
 #include "engine/widgets/controls/control.h"
 #include "game/building/building_damage_controller.h"
+#include "game/building/building_events.h"
 #include "game/building/grid_markers.h"
 #include "game/building/windows/box_sticker_manager.h"
 #include "game/building/windows/building_hints.h"
@@ -255,6 +256,20 @@ TEST_F(BuildingTest, ADoubleTapMeansTheCellThatItsFirstOneHasMet) {
   EXPECT_EQ(tap(), first);
   advance(0.5f);
   EXPECT_NE(tap(), first) << "later it is a tap of its own";
+}
+
+TEST_F(BuildingTest, WhoHasOpenedTheFurnitureIsNotShownToItsTabAgain) {
+  build("Floor", {5, 5});
+  BuildingUIController::HideBuildingMode();
+  const auto& box = blueprint("Box").resultItems;
+  for (int have = 0; have < 2; ++have) ASSERT_TRUE(Inventory::RemoveItemsThenAdd(box, {}));
+  openTab(BuildingType::Furniture);
+  int shown = 0;
+  BuildingDeeds::SawFurnitureTab.add([&](const auto&, Object*) { ++shown; });
+  takeInHand("Box", {5, 5});
+  ASSERT_TRUE(base->PlaceBuildingItem()) << hint;
+  frame();
+  EXPECT_EQ(shown, 0);
 }
 
 TEST_F(BuildingTest, AMaterialThatIsHeldDownTellsAboutItself) {
