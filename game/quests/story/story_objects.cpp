@@ -133,7 +133,8 @@ bool StoryPerson::offerErrand() {
   giver->openDialogue();
   const auto wish = std::ranges::find(wishes, giver->offered().front()->id, &StoryWish::step);
   const auto* window = dynamic_cast<QuestDialogueWindow*>(giver->dialogue.get());
-  if (window && wish != wishes.end())
+  // Above a list of errands nobody could tell which of them asks for it.
+  if (window && window->choices().empty() && wish != wishes.end())
     window->supplies->Show(static_cast<uint32_t>(wish->items.front().item),
                            static_cast<uint32_t>(wish->items.front().amount));
   return true;

@@ -19,6 +19,8 @@
 #include "game/quests/belongings.h"
 #include "game/quests/controller/quests_controller.h"
 #include "game/quests/story/story_objects.h"
+#include "game/quests/windows/give_supplies_dialog_ui.h"
+#include "game/quests/windows/quest_dialogue_window.h"
 #include "game/store/store.h"
 #include "game/store/store_mail_box.h"
 #include "game/store/store_saver.h"
@@ -159,6 +161,24 @@ TEST_F(SideLinesTest, WhoWaitsForAKitStillListensAndTakesItHoweverLate) {
     skipStoryTo(later);
     comeBack();
     EXPECT_EQ(takers(), 1) << later;
+  }
+}
+
+TEST_F(SideLinesTest, OwenShowsWhatAnErrandNeedsOnlyWhereHeOffersNoOther) {
+  begin("Home");
+  skipStoryTo("Main_RobotBase2");
+  GameManager::Instance->SaveLVL(46, true);
+  go("Flooded_Village");
+  liveOn(1);
+  auto& owen = *findObject("At his bench/Owen")->find<StoryPerson>();
+  for (const bool hasOther : {true, false}) {
+    if (!hasOther) playerJournal()->add(findQuest("Side_OwensDrone"))->setState(QuestState::Successful);
+    liveOn(1);
+    owen.OnApply();
+    auto& window = *findFirst<QuestDialogueWindow>();
+    EXPECT_EQ(window.choices().empty(), !hasOther);
+    EXPECT_EQ(window.supplies->object().active(), !hasOther);
+    window.hide();
   }
 }
 
