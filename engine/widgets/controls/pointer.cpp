@@ -167,10 +167,11 @@ void Pointers::begin(Press& press) {
   event.pressTime = time().realNow();
   event.dragging = false;
   event.dragged = nullptr;
-  const bool isSecond = event.pressTime - lastTap_.time < kDoubleTapSeconds;
-  const bool isOnSame = lastTap_.object == press.hit && lastTap_.wasOnWidget == static_cast<bool>(press.hit);
-  event.taps = isSecond && isOnSame && press.hit ? lastTap_.count + 1 : 1;
-  press.isRest = isSecond && !isOnSame && distance(event.position, lastTap_.position) <= dragThreshold();
+  const bool isSecond = lastTap_.count == 1 && event.pressTime - lastTap_.time < kDoubleTapSeconds;
+  const bool isOnSame = press.hit && lastTap_.object == press.hit;
+  const bool isOnSpot = distance(event.position, lastTap_.position) <= dragThreshold();
+  event.taps = isSecond && (isOnSame || isOnSpot) ? 2 : 1;
+  press.isRest = event.taps == 2 && !isOnSame;
 
   // Whoever wrote in a field has finished when the player goes on to something else.
   if (selected_ && !(press.hit && press.hit->isBelow(*selected_))) select(nullptr);
@@ -214,7 +215,7 @@ void Pointers::end(Press& press, bool cancelled) {
 
 void Pointers::tap(Press& press) {
   PointerEvent& event = press.event;
-  lastTap_ = {press.hit, static_cast<bool>(press.hit), event.position, time().realNow(), event.taps};
+  lastTap_ = {press.hit, event.pressPosition, time().realNow(), event.taps};
   if (press.isRest) return;
   const Ref<Object> over = topmostAt(event.position);
   Object* start = commonAbove(press.hit, over);

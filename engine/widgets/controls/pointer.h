@@ -74,8 +74,8 @@ class Pointers {
 
   bool isOverWidget() const;             // the mouse or any finger
   bool isOverWidget(int pointer) const;  // as in PointerEvent
-  // Whether a press that has just begun is the second half of a double tap, and has met something else than the first:
-  // a window that has opened meanwhile, or what a closed one had covered. It is meant for neither.
+  // Whether a press that has just begun is the second half of a double tap, and has met something else than the first,
+  // or the world, which may have moved: a window has opened meanwhile, or what a closed one had covered lies bare.
   bool isRestOfDoubleTap() const;
 
   void step();
@@ -110,7 +110,6 @@ class Pointers {
   float dragThreshold_ = 0;
   struct LastTap {
     Ref<Object> object;
-    bool wasOnWidget = false;  // which may be gone by now
     Vector2 position;
     double time = -1;
     int count = 0;

@@ -20,9 +20,8 @@ namespace {
 
 constexpr float kFurtherTurn = 1.9f, kFurtherGlide = 0.5f;  // what the far view makes of the offsets
 constexpr float kMoveSeconds = 0.2f;
-constexpr float kKeySpeed = 18;   // metres a second
-constexpr float kLongestTap = 5;  // pixels
-constexpr double kSecondsOfDoubleTap = 0.35;
+constexpr float kKeySpeed = 18;             // metres a second
+constexpr float kLongestTap = 5;            // pixels
 constexpr Vector2 kFirstPlace{0.5f, 0.6f};  // of the view: just beyond the survivor
 
 bool IsPointerOverUIObject(Vector2 pointer) {
@@ -100,17 +99,15 @@ void BuildingCameraController::onFrame() {
   DoSwipe(touch.position);
   if (touch.isDown()) return;
   isMouseDown = false;
-  if (touch.phase != Touch::Phase::Ended || isDraging || isRest_ || IsPointerOverUIObject(touch.position)) return;
-  tappedAt_ = time().realNow();
-  BuildingClick(touch.position);
+  if (touch.phase == Touch::Phase::Ended && !isDraging && !isRest_ && !IsPointerOverUIObject(touch.position))
+    BuildingClick(touch.position);
 }
 
 // A tap moves the view, so that the rest of a double one would meet another cell.
 void BuildingCameraController::MouseDown(Vector2 pointer) {
   isMouseDown = !IsPointerOverUIObject(pointer);
   isDraging = false;
-  const bool isOnSpot = (pointer - startTouch).length() <= kLongestTap;
-  isRest_ = pointers().isRestOfDoubleTap() || (isOnSpot && time().realNow() - tappedAt_ < kSecondsOfDoubleTap);
+  isRest_ = pointers().isRestOfDoubleTap();
   startTouch = lastTouch_ = pointer;
 }
 

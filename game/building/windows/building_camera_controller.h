@@ -59,6 +59,5 @@ class BuildingCameraController : public Component {
   bool isMouseDown = false;
   bool isDraging = false;
   bool isRest_ = false;  // of a double tap
-  double tappedAt_ = -1;
   Vector2 startTouch, lastTouch_;
 };
