@@ -343,10 +343,13 @@ void HonestPlayer::walkTo(Vector3 goal, float stopAt) {
     const bool isStuck = legs().State == State::Moving && !attacker() && distance(place(), goal) > stopAt + 2;
     // A question that came up as he turned to go still waits for him.
     if (isStuck && MenuExit::isAnyOpen()) MenuExit::closeAllWindows();
-    // Somebody whom he can't hurt may stand in his way.
+    // Somebody whom he can't hurt may stand in his way, and gives way only to the stick.
     if (isStuck && detours < 4) {
       const Vector3 aside = Rotation::about(kUp, detours++ % 2 ? 100 : -100) * (goal - place()).normalised();
-      legs().MoveTo(place() + aside * 2.5f, 0.2f);
+      const struct LettingGo {
+        ~LettingGo() { steer({}); }
+      } lettingGo;
+      steer(aside);
       live(1);
       standing = 0;
       continue;

@@ -217,7 +217,8 @@ bool StoryPlayer::followMark(const std::string& step) {
       const int fights = costs.fights;
       use(*thing);
       live(2);
-      if (costs.fights > fights) tried_.pop_back();  // somebody may have kept him from it
+      // Somebody may have kept him from it.
+      if (costs.fights > fights || distance(place(), point) > kReachOfAMark) tried_.pop_back();
       return true;
     }
     walkTo(point, 0.3f);
