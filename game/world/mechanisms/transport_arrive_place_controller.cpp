@@ -74,7 +74,8 @@ void TransportArrivePlaceController::onCreate() {
 Routine TransportArrivePlaceController::placeVehicles() {
   co_await nextFrame();
   co_await LocationManager::initialisation();
-  SpawnTransportInDefaultPlaces();
+  // Behind the loading screen of whoever leaves at once, a boat would go along, and its baggage be saved from there.
+  if (&scenes().active() == object().scene()) SpawnTransportInDefaultPlaces();
 }
 
 void TransportArrivePlaceController::SpawnTransportInDefaultPlaces() {

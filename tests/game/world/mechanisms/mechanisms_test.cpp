@@ -215,6 +215,18 @@ TEST_F(MechanismsTest, TheBaggageGoesAlongOnEveryJourneyAndIsThereOnce) {
   }
 }
 
+TEST_F(MechanismsTest, WhoeverLeavesAtOnceTakesNoBoatAlong) {
+  Stored::kBoatRepaired.set(1);
+  Stored::kSceneOfBoat.set(SceneName::Home);
+  begin("MapScene");
+  GameManager::Instance->LoadScene("Home");
+  ASSERT_TRUE(happensWithin(60, [] { return scenes().active().name() == "Home"; }));
+  GameManager::Instance->LoadScene("MapScene");
+  arrive();
+  EXPECT_EQ(scenes().active().name(), "MapScene");
+  EXPECT_EQ(findEvery<TransportTrigger>().size(), 0u);
+}
+
 TEST_F(MechanismsTest, HeGetsOffWhateverCutsHisMovementsShort) {
   begin("Home");
   GameManager::Instance->travelTransport = Transport::ATV;
