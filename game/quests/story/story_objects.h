@@ -33,7 +33,7 @@ class StoryGate : public Component, public QuestRuntime::MessageListener {
   std::vector<std::string> unless;  // but not while these steps need them elsewhere, nor before his next visit
   Ref<QuestRuntime::Quest> offers;  // or as long as he could take this one and has not
   bool stays = false;               // nobody vanishes before the survivor's eyes
-  bool leads = false;               // a mark: it leads him nowhere before the tracker does
+  bool leads = false;               // a mark: not to a step while what has led to it has come undone
 
   FIELDS(during, after, until, unless, offers, stays, leads)
 
