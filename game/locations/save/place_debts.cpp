@@ -6,6 +6,8 @@
 #include <vector>
 
 #include "engine/core/run.h"
+#include "engine/core/scene.h"
+#include "game/core/names/map_scenes.h"
 #include "game/core/saving/json_helper.h"
 #include "game/core/saving/saved_game.h"
 #include "game/core/saving/stored_record.h"
@@ -83,8 +85,10 @@ void PlaceDebts::payThoseOf(const Component& sender) {
   payDebts([&](const Debt& debt) { return debt.sender.component() == &sender; });
 }
 
+// On the map nobody would hear of what is still to be told in a place.
 void PlaceDebts::payAll() {
-  payDebts([](const Debt&) { return true; });
+  const bool isInPlace = !SceneFiles::isMap(scenes().active().name());
+  payDebts([&](const Debt& debt) { return isInPlace || debt.due != kWhenPlaceStands; });
 }
 
 void PlaceDebts::payThoseOfLastRun() {

@@ -57,6 +57,19 @@ TEST_F(RoadsOutTest, WhicheverWayHeLeavesTheQuestsHearOfItAfterAllThatHasHappene
   }
 }
 
+TEST_F(RoadsOutTest, WhatAPlaceStillOwedAsTheGameEndedIsHeardInAPlaceAndNotOnTheMap) {
+  begin("Home");
+  PlaceDebts::owe(nullptr, "Fight:Won", 600);
+  restart();
+  begin("MapScene");
+  const HeardMessages news("Fight");
+  GameManager::Instance->LoadScene("Home");
+  ASSERT_TRUE(happensWithin(60, [] { return scenes().active().name() == "Home"; }));
+  EXPECT_EQ(news.all, Texts());
+  advance(2);
+  EXPECT_EQ(news.all, Texts({"Won"}));
+}
+
 // He was struck down on his way out, and the stick is still tilted.
 TEST_F(RoadsOutTest, NobodyWalksOutUnconscious) {
   beginWith(R"({ "name": "Way", "LocationExit": { "SceneNameTo": "ColdBeach" } })");
