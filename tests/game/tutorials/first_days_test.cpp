@@ -295,6 +295,36 @@ TEST_F(FirstDaysTest, WhoDeclinesToBeShownAroundAtTheHandlebarsFindsABatAtHomeAn
   }
 }
 
+// The next start is on the map, and his first way from there may lead somewhere else.
+TEST_F(FirstDaysTest, WhoQuitsAsTheLastOfTheOwnersFallsHasClearedTheHouse) {
+  for (const std::string first : {"Home", "LevelJungleEasy"}) {
+    restart([] { storedSettings().clear(); });
+    hasStory = true;
+    begin("Home");
+    skipStoryTo("Main_adv_SuperNewTutorialStartQuest");
+    const auto nodeOf = [](const char* step) { return playerQuest("Main_adv_SuperNewTutorialStartQuest")->node(step); };
+    for (const char* step : {"FirstLiana", "SecondLiana"}) nodeOf(step)->setState(QuestRuntime::NodeState::True);
+    for (const char* step : {"ClearHouse", "Owners"}) nodeOf(step)->setState(QuestRuntime::NodeState::Active);
+    hearOut(1);
+    const auto owners = [] {
+      auto found = findEvery<EnemyCharacterController>();
+      std::erase_if(found, [](const auto* enemy) { return enemy->QuestName != "Owners"; });
+      return found;
+    };
+    ASSERT_TRUE(happensWithin(10, [&] { return owners().size() == 2; }));
+    for (EnemyCharacterController* owner : owners()) owner->TakeDamage(1000, DamageType::Hit, false, false, 0);
+    advance(0.1);
+    restart();
+    begin("MapScene");
+    go(first);
+    go("Home");
+    hearOut(1);
+    advance(3);
+    EXPECT_EQ(nodeOf("ClearHouse")->state(), QuestRuntime::NodeState::True) << first;
+    EXPECT_EQ(countInMail(Weapons_SmugglingPistol), 0) << "it lies in the hut";
+  }
+}
+
 TEST_F(FirstDaysTest, TheOwnersHaveFilledTheirBoxesOnce) {
   hasStory = true;
   begin("Home");
