@@ -15,14 +15,15 @@ constexpr float kArrived = 0.1f;  // metres from its end
 }  // namespace
 
 void VehicleController::onStart() {
-  if (object().root().scene() && object().root().scene()->name() == SceneFiles::kLoadingScreen) joinLocation();
+  joinLocation();
   if (!animator) animator = object().find<Animator>();
   if (!NavObstacle) NavObstacle = object().find<NavigationObstacle>();
 }
 
-// So that it goes when the survivor leaves.
+// So that it goes when the survivor leaves. One that is in its place stays there, also behind the loading screen.
 void VehicleController::joinLocation() {
-  if (!object().parent()) scenes().move(object(), scenes().active());
+  const bool isBesidePlaces = !object().parent() && object().scene()->name() == SceneFiles::kLoadingScreen;
+  if (isBesidePlaces) scenes().move(object(), scenes().active());
 }
 
 void VehicleController::Arrive(Vector3 startPosition, Vector3 endPosition, float arriveTime, bool drive) {

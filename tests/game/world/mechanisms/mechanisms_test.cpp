@@ -227,6 +227,24 @@ TEST_F(MechanismsTest, WhoeverLeavesAtOnceTakesNoBoatAlong) {
   EXPECT_EQ(findEvery<TransportTrigger>().size(), 0u);
 }
 
+TEST_F(MechanismsTest, WhoeverIsTakenAwayAsHisBoatComesInFindsItThereWithAllThatLiesInIt) {
+  Stored::kBoatRepaired.set(1);
+  begin("Second_Isle_Smugglers_bay");
+  openVehicle();
+  TransportUI::Instance->SendTapped(give(ItemName::Resources_Rope));
+  closeWindows();
+  GameManager::Instance->SaveTravelTransport(Transport::Boat, TransportTrigger::kBoat);
+  go("ColdBeach");
+  ASSERT_TRUE(Hero::IsArriving);
+  advance(2.1);  // until its way is all but over
+  ASSERT_TRUE(Hero::IsArriving);
+  go("MapScene");
+  go("ColdBeach");
+  ASSERT_TRUE(happensWithin(10, [] { return !Hero::IsArriving; }));
+  openVehicle();
+  EXPECT_EQ(TransportUI::Instance->mainItemsCollection->AllItems().size(), 1u);
+}
+
 TEST_F(MechanismsTest, HeGetsOffWhateverCutsHisMovementsShort) {
   begin("Home");
   GameManager::Instance->travelTransport = Transport::ATV;
