@@ -9,6 +9,7 @@
 #include "game/core/windows/ui_window.h"
 #include "game/crafting/benches/item_views.h"
 #include "game/crafting/production/crafting_window_layout.h"
+#include "game/crafting/production/production_rules.h"
 
 REGISTER(Corvane::Inventory::RecipeBlueprint)
 REGISTER(Corvane::Inventory::RecipeList)
@@ -26,7 +27,6 @@ bool isTooGood(const ItemAmountRow& row) {
 }
 
 bool isListed(const RecipeList::Recipe& recipe, RecipeListKind list) {
-  if (!recipe.playerLearnedBlueprint || recipe.resultItems.empty()) return false;
   if (list == RecipeListKind::Disassembly) return true;
   if (list == RecipeListKind::RecipeWindow && std::ranges::any_of(recipe.requiredItems, isTooGood)) return false;
   return std::ranges::any_of(recipe.blueprintLayouts, &Framework::Inventory::CraftingBlueprintLayout::enabled);
@@ -58,7 +58,7 @@ void RecipeList::Fill(const CraftingCategory& category, RecipeListKind kind) {
   }
   recipeItemsPool.giveBackAll();
   recipeBlueprintPool.giveBackAll();
-  for (Recipe* recipe : category.blueprints) {
+  for (Recipe* recipe : recipesAt(category)) {
     if (isListed(*recipe, kind)) addLine(*recipe, category, kind);
   }
   if (auto* view = blueprintsContainer->findAbove<ScrollView>(Inactive::Include)) view->setVertical(1);

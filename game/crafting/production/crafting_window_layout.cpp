@@ -28,8 +28,7 @@ constexpr size_t kHelpEntries = 10;
 // Each fuel that the bench takes, once, with the amount of the first recipe that burns it.
 std::vector<LaidRecipe::Need> fuelsOf(const CraftingCategory& category, uint32_t place) {
   std::vector<LaidRecipe::Need> fuels;
-  for (const Blueprint* recipe : category.blueprints) {
-    if (!recipe->playerLearnedBlueprint) continue;
+  for (const Blueprint* recipe : recipesAt(category)) {
     for (const auto& pattern : recipe->blueprintLayouts) {
       for (const auto& need : needsOf(pattern)) {
         const bool isNew = !std::ranges::count(fuels, need.kind, &LaidRecipe::Need::kind);
@@ -170,7 +169,7 @@ bool CraftingWindowLayout::isUnlit() const {
            });
   };
   return !fuelItems.empty() && !mainItemsCollection->itemAt(kFuelPlace) &&
-         std::ranges::any_of(currentCategory->blueprints, [&](const Blueprint* recipe) {
+         std::ranges::any_of(recipesAt(*currentCategory), [&](const Blueprint* recipe) {
            return std::ranges::any_of(recipe->blueprintLayouts, burns);
          });
 }

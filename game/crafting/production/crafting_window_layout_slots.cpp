@@ -92,7 +92,7 @@ std::optional<uint32_t> CraftingWindowLayout::placeFor(const Item& item) const {
   std::optional<uint32_t> best;
   // More of what lies there already must not stop the bench by taking the place that another recipe has for it.
   int bestRank = mainItemsCollection->GetItemCount(item.ID()) > 0 ? 0 : -1;
-  for (const Blueprint* recipe : currentCategory->blueprints) {
+  for (const Blueprint* recipe : recipesAt(*currentCategory)) {
     for (const auto& pattern : recipe->blueprintLayouts) {
       const auto needs = needsOf(pattern);
       const bool goesWithGrid = std::ranges::all_of(lying, [&](const auto& there) {

@@ -18,10 +18,10 @@ namespace Corvane::Inventory {
 namespace {
 
 bool isUsedBy(const CraftingCategory& bench, uint32_t id) {
-  for (const auto* recipe : bench.blueprints) {
+  for (const auto* recipe : recipesAt(bench)) {
     for (const auto& pattern : recipe->blueprintLayouts) {
       for (const auto& need : needsOf(pattern)) {
-        if (recipe->playerLearnedBlueprint && need.kind->ID() == id) return true;
+        if (need.kind->ID() == id) return true;
       }
     }
   }

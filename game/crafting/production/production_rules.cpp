@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "engine/core/run.h"
+#include "game/crafting/table/blueprint_rules.h"
 #include "game/inventory/collections/open_for_all.h"
 #include "game/inventory/items/inventory_item_utility.h"
 
@@ -71,10 +72,17 @@ std::vector<LaidRecipe::Need> needsOf(const Framework::Inventory::CraftingBluepr
   return needs;
 }
 
+std::vector<CraftingBlueprint*> recipesAt(const CraftingCategory& bench) {
+  std::vector<CraftingBlueprint*> known = bench.blueprints;
+  std::erase_if(known, [](const CraftingBlueprint* recipe) {
+    return !recipe->playerLearnedBlueprint || recipe->resultItems.empty() || (recipe->isFinding && !isFound(*recipe));
+  });
+  return known;
+}
+
 std::optional<LaidRecipe> recipeIn(const ItemCollectionBase& grid, const CraftingCategory& category) {
   const size_t filled = grid.AllItems().size();
-  for (CraftingBlueprint* blueprint : category.blueprints) {
-    if (!blueprint->playerLearnedBlueprint || blueprint->resultItems.empty()) continue;
+  for (CraftingBlueprint* blueprint : recipesAt(category)) {
     for (const auto& pattern : blueprint->blueprintLayouts) {
       LaidRecipe recipe{blueprint, needsOf(pattern)};
       if (recipe.needs.size() == filled && recipe.cyclesIn(grid) > 0) return recipe;

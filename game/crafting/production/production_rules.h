@@ -30,7 +30,10 @@ struct LaidRecipe {
 
 std::vector<LaidRecipe::Need> needsOf(const Framework::Inventory::CraftingBlueprintLayout& pattern);
 
-// The first known recipe for which enough of each thing lies in its place, and nothing else.
+// What he knows of that bench's recipes. Some are taught by a plan that he has to find.
+std::vector<CraftingBlueprint*> recipesAt(const CraftingCategory& bench);
+
+// The first of them for which enough of each thing lies in its place, and nothing else.
 std::optional<LaidRecipe> recipeIn(const ItemCollectionBase& grid, const CraftingCategory& category);
 
 // Coal hurries a melting plant.

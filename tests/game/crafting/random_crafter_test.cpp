@@ -144,6 +144,7 @@ void RandomCrafterTest::runOnBench(Object& thing, const Blueprint& blueprint) {
 }
 
 TEST_F(RandomCrafterTest, EveryBenchMakesEachOfItsRecipesAndAccountsForEveryPiece) {
+  learnEverything();
   PlayerPrefsExtend::SetInt("FishingSpider1Repaired", 1);
   std::vector<Object*> benches = {&instantiate(*loadTemplate("Benches/FishingSpider"))};
   for (const Item* item : ItemManager::database()->items) {

@@ -126,6 +126,21 @@ TEST_F(BenchTest, AnotherRecipeBeginsAnewAndNoRecipeMakesNothing) {
   EXPECT_EQ(benchWindow().stateText->term(), "Inventory/Bench/Useless");
 }
 
+TEST_F(BenchTest, WhatAPlanTeachesIsListedAndMadeOnceItIsFound) {
+  const Blueprint& bracket = recipe(Category::MeltingPlant, Resources_SteelDogAnchor);
+  for (const bool isFound : {false, true}) {
+    SCOPED_TRACE(isFound);
+    if (isFound) GameManager::Instance->AddSpecialBlueprint(bracket._ID);
+    use(isFound ? standing(Furniture_MeltingPlant) : setUp(Furniture_MeltingPlant));
+    benchWindow().RecipeTabClick();
+    const Object* line = benchWindow().recipeSheet->blueprintsContainer->child("Recipe Resources_SteelDogAnchor");
+    EXPECT_EQ(line != nullptr, isFound);
+    EXPECT_EQ(benchWindow().SendTapped(carry(Resources_SteelBar, 2)), isFound) << "it has no use for it";
+    feed(Resources_Charcoal, 1);
+    EXPECT_EQ(benchWindow().currentBlueprint == &bracket, isFound);
+  }
+}
+
 TEST_F(BenchTest, AChosenRecipeSendsBackWhatLiesInItsWay) {
   use(setUp(Furniture_Bonfire));
   feed(Resources_Wood, 8);  // it is taken for firewood
