@@ -47,6 +47,10 @@ class EnvironmentController : public Component {
   static DateTime tornadoAppearTime();
   static void SetTornadoAppearTime(const DateTime& date);
 
+  // It rages on for that long while he is elsewhere.
+  static constexpr float kTornadoMinutes = 5;
+  static bool isTornadoAtHome();
+
   // How far the weather has got with its own look, for those who colour the air.
   float lightIntensityMultiplier = 1;
   Colour ambienceColorMultiplier{0, 0, 0, 0};
@@ -57,7 +61,7 @@ class EnvironmentController : public Component {
   void onStart() override;
   void onFrame() override;
 
-  float tornadoLifeTime = 5;  // minutes
+  float tornadoLifeTime = kTornadoMinutes;
   float toggleSmoothWeatherTime = 5;
   std::vector<Ref<WeatherType>> weatherTypes;
   Ref<WeatherType> defaultWeather;

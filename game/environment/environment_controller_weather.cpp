@@ -60,6 +60,11 @@ void EnvironmentController::SetTornadoAppearTime(const DateTime& date) {
   Stored::kTornadoAppearTime.set(date);
 }
 
+bool EnvironmentController::isTornadoAtHome() {
+  const std::optional<DateTime> arrival = Stored::kTornadoAppearTime.get();
+  return arrival && secondsLeft(*arrival, kTornadoMinutes) > 0;
+}
+
 WeatherType* EnvironmentController::CurrWeatherType() const {
   return currWeatherType;
 }

@@ -4,6 +4,7 @@
 #include "engine/core/scene.h"
 #include "game/core/game_clock.h"
 #include "game/core/saving/shared_values.h"
+#include "game/environment/environment_controller.h"
 #include "game/global_map/global_map.h"
 #include "game/global_map/hud/location_marker.h"
 #include "game/global_map/hud/location_timer.h"
@@ -91,7 +92,8 @@ void bringUpTimedPlaces() {
   startEvery<RaiderCampManager>(&RaiderCampManager::CustomStart);
   startEvery<RobberyLocationManager>(&RobberyLocationManager::CustomStart);
   startEvery<PrisonLocationManager>(&GatedLocation::Init);
-  startEvery<TornadoMarker>(&TornadoMarker::Init);
+  // Its next date would end the one that rages now.
+  if (!EnvironmentController::isTornadoAtHome()) startEvery<TornadoMarker>(&TornadoMarker::Init);
 
   // A boat that was moored at a ship has been brought home before she sailed. Whoever has last been seen with his in a
   // cave has left it at the shore above.

@@ -242,6 +242,14 @@ TEST_F(TimedPlacesTest, TornadoIsSeenForItsLastTwoHours) {
   EXPECT_FALSE(isShown("markerPanel"));
 }
 
+TEST_F(TimedPlacesTest, ATornadoThatRagesAtHomeIsNotPutOffByALookAtTheMap) {
+  for (const auto& [minutesAgo, rages] : {std::pair{4, true}, {6, false}}) {
+    TornadoMarker::SetTornadoAppearTime(trustedLocalNow() - TimeSpan::ofMinutes(minutesAgo));
+    reopenAfter(0);
+    EXPECT_EQ(TornadoMarker::TornadoAppearTime() < trustedLocalNow(), rages) << minutesAgo;
+  }
+}
+
 TEST_F(GameTest, CountdownsGrowTheirUnits) {
   EXPECT_EQ(LocationTimer::textOf(3599), "59:59");
   EXPECT_EQ(LocationTimer::textOf(3600), "01:00:00");
