@@ -110,6 +110,16 @@ class Island {
   Names given_;
 };
 
+TEST_F(ItemSourcesTest, NoQuestTeachesWhatStandsInTheListFromTheStart) {
+  Names taught = namesBelow("story", {"plans"});
+  ASSERT_FALSE(taught.empty());
+  taught.merge(namesBelow("quests", {"craftingBlueprint"}));
+  for (const CraftingCategory* category : ItemManager::database()->craftingCategories) {
+    for (const Blueprint* recipe : category->blueprints)
+      EXPECT_TRUE(recipe->isFinding || !taught.contains(recipe->Asset::name())) << recipe->Asset::name();
+  }
+}
+
 // What stays undone, and for want of what.
 using Undone = std::map<std::string, Names>;
 using Categories = std::set<BlueprintCategory>;
