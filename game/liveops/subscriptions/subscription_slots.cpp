@@ -2,6 +2,7 @@
 
 #include "engine/core/scene.h"
 #include "engine/widgets/image.h"
+#include "game/inventory/slots/item_collection_slot.h"
 #include "game/store/catalogue/pack_data.h"
 #include "game/store/item_cell.h"
 #include "game/store/store.h"
@@ -24,6 +25,7 @@ Item& SubscriptionOnceItemSlotUI::cell() const {
 
 void SubscriptionOnceItemSlotUI::SetItem(const DailyRewardSystem::DR_StackItem& stack) {
   cell().show(stack.idItem != 0 ? stack.idItem : -1, stack.count);
+  ItemCollectionSlot::ShowRarity(cell().item(), tierImg, tierText, nullptr);
 }
 
 void SubscriptionOnceItemSlotUI::SetClaimed(bool claimed) {

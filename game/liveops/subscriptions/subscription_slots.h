@@ -6,6 +6,7 @@
 
 class Image;
 class Item;
+class Label;
 
 // What the cards and the calendar of subscriptions are made of.
 namespace SubscriptionSystem {
@@ -19,8 +20,10 @@ class SubscriptionOnceItemSlotUI : public Component {
   void fly() const;
 
   Ref<Object> checkMark;
+  Ref<Image> tierImg;
+  Ref<Label> tierText;
 
-  FIELDS(checkMark)
+  FIELDS(checkMark, tierImg, tierText)
 
  private:
   Item& cell() const;

@@ -4,6 +4,7 @@
 #include "engine/storage/stored_settings.h"
 #include "game/liveops/subscriptions/subscription_controller.h"
 #include "game/liveops/subscriptions/subscription_reward_generator.h"
+#include "game/liveops/subscriptions/subscription_slots.h"
 #include "game/liveops/subscriptions/subscription_store_card_view.h"
 #include "game/locations/loot_generator_settings.h"
 #include "game/store/reward_delivery.h"
@@ -179,6 +180,19 @@ TEST_F(SubscriptionTest, CardsOfferWhatCanBeBoughtBesideWhatRuns) {
   EXPECT_EQ(offers(), "nothing nothing ");
   EXPECT_EQ(SubscriptionOffer::pricePerDayText(349, "349,00 ₽", 7), "50₽/day");
   EXPECT_EQ(SubscriptionOffer::pricePerDayText(2.99f, "$2.99", 7), "0.43$/day");
+}
+
+TEST_F(SubscriptionTest, ASlotShowsTheTierOfItsThingInItsColour) {
+  beginWith();
+  auto& slot = *place<SubscriptionOnceItemSlotUI>("UI/Subscription/Slot");
+  for (const auto& [kind, tier] :
+       {std::pair{ItemName::Weapons_Revolver, "II"}, {ItemName::Resources_Wood, ""}, {ItemName::Weapons_Bat, "I"}}) {
+    SCOPED_TRACE(textOf(kind));
+    slot.SetItem({static_cast<int>(kind), 1});
+    EXPECT_EQ(slot.tierText->text(), tier);
+    EXPECT_EQ(slot.tierImg->object().active(), *tier != 0);
+    EXPECT_TRUE(*tier == 0 || slot.tierImg->colour() == ItemManager::database()->item(kind)->rarity->color);
+  }
 }
 
 TEST_F(SubscriptionTest, EveryTierHasFullDaysWhichRepeatNothingEarly) {
