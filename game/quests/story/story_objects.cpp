@@ -164,7 +164,9 @@ bool StoryFight::isAnyAlive() const {
 Routine StoryFight::awaitHero() {
   co_await locationIsReady(kSecondsBetweenLooks);
   const auto isDue = [&] {
-    return !PlaceDebts::isOwed(victory()) && isStepActive(step) && (isHeroInReach() || isAnyAlive());
+    // What somebody has to say about them may wait for a better moment, and they wait for that.
+    const bool isAnnounced = QuestRuntime::QuestSettings::current().alerts().isIdle();
+    return !PlaceDebts::isOwed(victory()) && isStepActive(step) && ((isAnnounced && isHeroInReach()) || isAnyAlive());
   };
   // A butcher who is upon him comes first, unless he can't get at him.
   float patience = kSecondsForButcher;

@@ -293,6 +293,25 @@ TEST_F(SpawnerTest, AButcherWhoIsThereAlreadyIsFoughtBeforeTheStorysFightOrTurns
   }
 }
 
+TEST_F(SpawnerTest, AFightOfTheStoryBeginsOnceWhatAnnouncesItHasBeenSaid) {
+  content("quests/Brawl.json", R"({ "nodes": [
+    { "id": "Word", "conditions": [{ "Message": { "message": "Owen" } }], "actions": { "true": [{ "Alert": { "contents": ["<Owen>1"] } }] } },
+    { "id": "Fight", "ends": "successful", "conditions": [{ "Message": { "message": "Brawl", "parameter": "Won" } }] }] })");
+  beginWith(R"({ "name": "Gang", "StoryFight": { "step": "Brawl/Fight", "reach": 99, "SpawnPoints": ["Gang"],
+    "WaveSpawnSettings": [{ "EnemySettings": [{ "Enemy": "templates/Enemies/Walker", "Count": 1 }] }] } })");
+  QuestsController::Instance->AddQuest(QuestRuntime::findQuest("Brawl"));
+  hero().Attack();
+  advance(0.2);
+  hero().StopAttack();
+  QuestRuntime::send(nullptr, "Owen");
+  const auto& talk = QuestRuntime::QuestSettings::current().alerts();
+  EXPECT_FALSE(talk.isVisible()) << "his blow has hardly landed";
+  ASSERT_TRUE(happensWithin(9, [&] { return talk.isVisible() || listed() > 0; }));
+  EXPECT_EQ(listed(), 0u);
+  hearOut();
+  EXPECT_TRUE(happensWithin(2, [] { return listed() == 1; }));
+}
+
 TEST_F(SpawnerTest, ADrifterKeepsAwayForAWhileAfterOneHasKilledThePlayer) {
   beginWith(R"({ "name": "Drifters", "BotSpawn": { "BotPrefabsArray": [
     { "difficulty": "Easy", "prefab": "templates/Enemies/Survivor", "levelMax": 9, "spawnDelay": 2 },
