@@ -199,6 +199,28 @@ TEST_F(StoryTest, WhoIsSpokenToForOneQuestDoesNotAnswerForAnother) {
   }
 }
 
+TEST_F(StoryTest, WhoeverHasHadHisSayStaysUntilTheSurvivorHasLeft) {
+  begin("Home");
+  const std::tuple<const char*, const char*, const char*, const char*, const char*> talks[] = {
+      {"LevelRocksMedium", "Buller", "Main_Hunters3", "Side_ContainerOfDoom", nullptr},
+      {"CaveEntrance2", "Laborant", "Main_Hunters3", "Side_ContainerOfDoom", "FoundKey1"},
+      {"Abandoned_mine", "Larson", "Main_InstituteJob", "Main_InstituteJob", "LarsonOpenedDoor"},
+      {"Abandoned_observer_station", "Guide who stays outside", "Main_StationGuide", "Main_StationGuide", "Goodbye"}};
+  for (const auto& [scene, person, chapter, quest, step] : talks) {
+    SCOPED_TRACE(person);
+    skipStoryTo(chapter);
+    if (step) playerQuest(quest)->node(step)->setState(NodeState::Active);
+    go(scene);
+    hearOut();
+    auto* talk = findObject(person)->find<InteractionObject>();
+    talk->ApplyInteraction();
+    if (!step) quests().AddQuest(QuestRuntime::findQuest(quest));  // he has offered it
+    hearOut(0.5);
+    EXPECT_TRUE(!step || playerQuest(quest)->node(step)->state() == NodeState::True);
+    EXPECT_TRUE(talk->object().activeInScene());
+  }
+}
+
 TEST_F(StoryTest, TheWashingLineHasAShirtForWhoeverHasNone) {
   constexpr ItemName kShirt = ItemName::Clothes_TShirt;
   begin("GRA_Outposts");
