@@ -111,12 +111,11 @@ bool RaiderEventManager::DoActionsOnEnterOnGlobalMap() {
     FinishCurrentRaiderEvent();
     return false;
   }
-  // With all tasks done he is spared the way back to their camp.
-  if (Raiders_NeedGiveCoordinates() && !savedData.wasDealWithRaidersFinished) Raiders_GiveCoordinats();
-  if (savedData.questStatus == RaiderQuestStatus::inProccesing) savedData.showingGiveQuestItemPopup = true;
   watch_.stop();
   watch_ = start(watchMap());
-  return settleOnMap();
+  const bool isTold = settleOnMap();
+  if (savedData.questStatus == RaiderQuestStatus::inProccesing) savedData.showingGiveQuestItemPopup = true;
+  return isTold;
 }
 
 bool RaiderEventManager::CanBeStartRaiderEvent() {

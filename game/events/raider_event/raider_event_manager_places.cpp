@@ -61,6 +61,8 @@ Routine RaiderEventManager::watchMap() {
 
 // Does whatever has fallen due. Answers whether the player was told something.
 bool RaiderEventManager::settleOnMap() {
+  // With all tasks done he is spared the way back to their camp.
+  if (Raiders_NeedGiveCoordinates() && !savedData.wasDealWithRaidersFinished) Raiders_GiveCoordinats();
   settleRobberyLocation();
   const bool isThreatened = Survivor_NeedStartRevenge();
   if (isThreatened) Survivor_StartRevenge();

@@ -138,6 +138,15 @@ TEST_F(RaiderEventTest, TheTasksOutliveARestartAndEarnTheWayToTheHouse) {
   EXPECT_EQ(deal().RaidCamp_TimeToDestroy() - deal().RobberyLocation_TimeToDestroy(), 20);
 }
 
+TEST_F(RaiderEventTest, WhoEndsTheLastTaskOnTheMapHearsTheAddressThere) {
+  takeTasks();
+  openMap("RaiderCamp");
+  for (const char* task : {"Raiders_Killing", "Raiders_Craft", "Raiders_FindAndBring"})
+    playerQuest(task)->setState(QuestRuntime::QuestState::Successful);
+  advance(13);  // a banner for each of the three
+  EXPECT_TRUE(isNodeActive("Raiders_Main", "Rob"));
+}
+
 TEST_F(RaiderEventTest, WhoPaysAndSharesIsLeftInPeace) {
   rob();
   GameManager::Instance->SaveGold(199);
