@@ -20,6 +20,7 @@ struct Gamepad {
                                         {"rightshoulder", "RB", Key::R},
                                         {"start", "Start", Key::Enter},
                                         {"back", "Back", Key::M},
+                                        {"rightstick", "RS", Key::H},
                                         {"dpleft", "←", Key::Digit1},
                                         {"dpup", "↑", Key::Digit2},
                                         {"dpright", "→", Key::Digit3},

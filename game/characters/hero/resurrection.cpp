@@ -26,7 +26,7 @@ namespace {
 
 constexpr float kReadable = 0.5f;  // of the popup's full opacity
 constexpr Key kKeyOfBright = Key::Enter;
-constexpr Key kKeyOfOther = Key::M;  // no thumb rests on it in a fight
+constexpr Key kKeyOfOther = Key::H;  // whoever has not seen that he is dead wants nothing else with it
 
 void startAfresh(GameManager& game) {
   InventoryManager::RemoveAllItemsInventoryWithoutQuestItems();

@@ -1,8 +1,11 @@
+#include "engine/platform/gamepad.h"
 #include "engine/widgets/translation.h"
 #include "game/characters/hero/player_main_character_controller.h"
 #include "game/characters/hero/resurrection.h"
 #include "game/core/saving/shared_values.h"
+#include "game/locations/location_loader.h"
 #include "game/ui/helpers/button_keys.h"
+#include "game/ui/hud/hud_button.h"
 #include "tests/game/ui/hud_test.h"
 
 namespace {
@@ -42,6 +45,18 @@ TEST_F(DeathTest, ADroneBringsHimBackWithHisThingsWhileHeHasOne) {
   press(Key::Enter);
   arrive();
   EXPECT_EQ(scenes().active().name(), "Home") << "Enter belongs to the bright button";
+}
+
+TEST_F(DeathTest, NoKeyThatHeWantsForSomethingElseWakesHimWhileADroneCanCome) {
+  die();
+  for (const HudButton* other : findEvery<HudButton>(Inactive::Include)) {
+    press(other->key);
+    EXPECT_FALSE(LocationLoader::Instance->IsWorked()) << textOf(other->key);
+  }
+  const Key key = popup().resurrectButton->object().find<ButtonKey>()->key;
+  EXPECT_TRUE(std::ranges::count(Gamepad::kButtons, key, &Gamepad::Button::key)) << "he may have a gamepad";
+  press(key);
+  EXPECT_TRUE(LocationLoader::Instance->IsWorked());
 }
 
 TEST_F(DeathTest, HeWakesAtHomeWholeAndEmptyHanded) {
