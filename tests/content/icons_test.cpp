@@ -36,6 +36,11 @@ TEST_F(GameTest, NoWeaponOrGarmentIsTakenForAnother) {
   EXPECT_GT(drawn.size(), 100u);
 }
 
+TEST_F(GameTest, AGarlandIsNoTreeAndATangerineNoOrange) {
+  EXPECT_NE(iconBook().find("Resources_Garland"), iconBook().find("HomeFurniture_ChristmasDecor"));
+  EXPECT_NE(iconBook().find("Food_Tangerine"), iconBook().find("Food_Oranges"));
+}
+
 TEST_F(GameTest, ABlueprintShowsWhatItIsFor) {
   for (const auto& [plan, thing] : iconBook().plans) EXPECT_TRUE(iconBook().knows(thing)) << thing << " on " << plan;
   EXPECT_NE(iconBook().draw("Resources_ATVBlueprint", 64).bytes, iconBook().draw("Resources_BoatBlueprint", 64).bytes);
