@@ -43,6 +43,8 @@ class ShopAlertsController : public HeroArea {
   void heroEntered() override;
 
  private:
+  void greet();
+
   bool messageShown = false;
 };
 

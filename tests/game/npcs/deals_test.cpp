@@ -6,12 +6,15 @@
 #include "engine/widgets/controls/text_input.h"
 #include "game/core/event_manager.h"
 #include "game/core/names/game_events.h"
+#include "game/core/player/the_hero.h"
 #include "game/inventory/windows/box_ui.h"
 #include "game/npcs/deals/deal_popups.h"
 #include "game/npcs/deals/npc_ui_controller.h"
 #include "game/npcs/deals/radio_message.h"
 #include "game/ui/hud/status.h"
 #include "game/world/interaction/container_object.h"
+#include "quest_runtime/quest_settings.h"
+#include "quest_runtime/windows/alert_window.h"
 #include "tests/game/npcs/trading_test.h"
 
 namespace {
@@ -29,6 +32,7 @@ class DealsTest : public TradingTest {
  protected:
   DealsTest() {
     beginWith(R"({ "name": "Guard", "PrisonSecurityWndControllerBehaviour": { "questID": "Captive" } },
+      { "name": "Counter", "position": [60, 0, 0], "SphereCollider": { "isArea": true, "radius": 4 }, "ShopAlertsController": { "firstMessage": "Trader/Larson/First" } },
       { "name": "Rations", "TriggerBase": {}, "BoxTrigger": {}, "PasswordContainerObject": { "questID": "Rations", "InteractionTime": 1.2 } })");
   }
 };
@@ -74,6 +78,17 @@ TEST_F(DealsTest, APasswordCountsLetterForLetter) {
     popup.OnConfirm();
   }
   EXPECT_THAT(confirmed.all, testing::ElementsAre("Pantry:3"));
+}
+
+TEST_F(DealsTest, NobodyGreetsHimWhileHeIsAskedForAPassword) {
+  const auto& talk = QuestRuntime::QuestSettings::current().alerts();
+  NpcUIController::Instance->ShowNpcPasswordPopup("Pantry", "Soup", 3);
+  findObject("Counter")->setPosition(heroObject()->position());
+  advance(2);
+  EXPECT_FALSE(talk.isVisible());
+  findFirst<NpcPasswordPopupContoller>()->ClosePopup();
+  advance(2);
+  EXPECT_TRUE(talk.isVisible());
 }
 
 TEST_F(DealsTest, TheCodeWordHoldsForADay) {
