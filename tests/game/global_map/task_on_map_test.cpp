@@ -108,6 +108,15 @@ TEST_F(MapTest, TheMapStaysWhereHeStandsUntilHeTouchesATaskOnTheTracker) {
   EXPECT_EQ(placeInTheMiddle(), "RebelCamp") << "he looks it up once more";
 }
 
+TEST_F(MapTest, WhenTheStoryIsToldTheArenasAreTasksThatLeadToThem) {
+  begin("Home");
+  giveQuest(QuestRuntime::findQuest("Epilogue"));
+  tellQuests(nullptr, "Wednesday:Supper");
+  go("MapScene");
+  EXPECT_EQ(TaskOnMap::spotOf("ArenaMain"), &spot("Arena").object());
+  EXPECT_EQ(TaskOnMap::spotOf("Arena2Main"), &spot("Silo").object());
+}
+
 // He may have it already, and so can hand it in from the start. But the tracker tells him to look for it.
 TEST_F(MapTest, AnErrandLeadsToTheThingAndNotBackToWhoeverWantsIt) {
   openMap();
