@@ -73,7 +73,7 @@ void Control::onPointerLeave(PointerEvent&) {
 
 void Button::onTap(PointerEvent& event) {
   if (event.button != MouseButton::Left) return event.pass();
-  if (countsDoubleTapOnce && event.taps > 1) return;
+  if (event.taps > 1 && !countsEveryTap) return;
   isInteractive() ? tap() : anyTapped(*this, false);
 }
 

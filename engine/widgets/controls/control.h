@@ -52,10 +52,11 @@ class Button : public Control {
 
   // What content binds to it; it runs before what code listens with.
   Binding onTapped;
-  // For what costs gold, and for what a second tap would undo.
-  bool countsDoubleTapOnce = false;
+  // A series of fast taps counts once, or it would pay twice, or undo what it has just done. For those who count up,
+  // turn pages or go on with a talk each tap is meant.
+  bool countsEveryTap = false;
 
-  FIELDS(onTapped, countsDoubleTapOnce)
+  FIELDS(onTapped, countsEveryTap)
 };
 
 class ToggleGroup;

@@ -5,12 +5,14 @@
 #include "engine/core/run.h"
 #include "engine/platform/window.h"
 #include "engine/widgets/canvas.h"
+#include "engine/widgets/controls/scroll_view.h"
 
 namespace {
 
 // Part of the window's height.
 constexpr float kDragThreshold = 0.012f;
-constexpr double kDoubleTapSeconds = 0.35;
+constexpr double kSecondsBetweenFastTaps = 0.35;
+constexpr double kSecondsOfRest = 0.7;  // whoever goes on all the same means what lies there now
 constexpr double kSecondsOfLongPress = 0.5;
 
 PerRun<Pointers> thePointers;
@@ -34,6 +36,10 @@ std::vector<PointerListener*> listenersOn(const Object& object) {
 Object* commonAbove(Object* a, const Object* b) {
   while (a && b && !b->isBelow(*a)) a = a->parent();
   return b ? a : nullptr;
+}
+
+ScrollView* listAround(const Object* object) {
+  return object ? object->findAbove<ScrollView>() : nullptr;
 }
 
 }  // namespace
@@ -67,7 +73,7 @@ bool Pointers::isOverWidget(int pointer) const {
                      [&](const auto& press) { return press.event.pointer == pointer && press.event.over; });
 }
 
-bool Pointers::isRestOfDoubleTap() const {
+bool Pointers::isRestOfSeries() const {
   return std::ranges::any_of(presses_, [](const Press& press) { return press.down && press.isRest; });
 }
 
@@ -167,15 +173,18 @@ void Pointers::begin(Press& press) {
   event.pressTime = time().realNow();
   event.dragging = false;
   event.dragged = nullptr;
-  const bool isSecond = lastTap_.count == 1 && event.pressTime - lastTap_.time < kDoubleTapSeconds;
+  const bool isFast = event.pressTime - lastTap_.time < kSecondsBetweenFastTaps;
   const bool isOnSame = press.hit && lastTap_.object == press.hit;
   const bool isOnSpot = distance(event.position, lastTap_.position) <= dragThreshold();
-  event.taps = isSecond && (isOnSame || isOnSpot) ? 2 : 1;
-  press.isRest = event.taps == 2 && !isOnSame;
+  const bool isRest = isOnSpot && event.pressTime - lastTap_.heardAt < kSecondsOfRest;
+  event.taps = isFast && (isOnSame || isRest) ? lastTap_.count + 1 : 1;
+  // Whoever takes one row after the other means the next one, which has moved up.
+  const bool isOnNextRow = lastTap_.list && lastTap_.list == listAround(press.hit);
+  press.isRest = event.taps > 1 && !isOnSame && !isOnNextRow;
 
   // Whoever wrote in a field has finished when the player goes on to something else.
   if (selected_ && !(press.hit && press.hit->isBelow(*selected_))) select(nullptr);
-  event.pressed = offer(press.hit, &PointerListener::onPress, event);
+  event.pressed = press.isRest ? nullptr : offer(press.hit, &PointerListener::onPress, event);
 }
 
 void Pointers::hold(Press& press, Vector2 moved) {
@@ -215,8 +224,13 @@ void Pointers::end(Press& press, bool cancelled) {
 
 void Pointers::tap(Press& press) {
   PointerEvent& event = press.event;
-  lastTap_ = {press.hit, event.pressPosition, time().realNow(), event.taps};
+  lastTap_.position = event.pressPosition;
+  lastTap_.time = event.pressTime;
+  lastTap_.count = event.taps;
   if (press.isRest) return;
+  lastTap_.heardAt = event.pressTime;
+  lastTap_.object = press.hit;
+  lastTap_.list = listAround(press.hit);
   const Ref<Object> over = topmostAt(event.position);
   Object* start = commonAbove(press.hit, over);
   if (!start) return;

@@ -8,6 +8,7 @@
 #include "engine/maths/vector2.h"
 #include "engine/platform/input.h"
 
+class ScrollView;
 class Widget;
 
 // What a finger or the mouse is doing. The same one accompanies a press until its release.
@@ -20,7 +21,7 @@ struct PointerEvent {
   Vector2 pressPosition;  // where it went down
   Vector2 moved;          // since the last frame
   Vector2 scrolled;
-  int taps = 0;  // 2 for a double tap
+  int taps = 0;  // its place in a series of fast ones
   double pressTime = 0;
   bool dragging = false;
   Ref<Object> over;     // the topmost object under it
@@ -74,9 +75,9 @@ class Pointers {
 
   bool isOverWidget() const;             // the mouse or any finger
   bool isOverWidget(int pointer) const;  // as in PointerEvent
-  // Whether a press that has just begun is the second half of a double tap, and has met something else than the first,
+  // Whether a press that has just begun goes on with a series of fast taps, and has met something else than the first,
   // or the world, which may have moved: a window has opened meanwhile, or what a closed one had covered lies bare.
-  bool isRestOfDoubleTap() const;
+  bool isRestOfSeries() const;
 
   void step();
 
@@ -86,7 +87,7 @@ class Pointers {
     Ref<Object> hit;  // the object that was touched first
     std::vector<Ref<Object>> entered;
     bool down = false;
-    bool isRest = false;  // of a double tap
+    bool isRest = false;  // of a series
     bool longPressTold = false;
   };
 
@@ -109,9 +110,10 @@ class Pointers {
   Ref<Object> selected_;
   float dragThreshold_ = 0;
   struct LastTap {
-    Ref<Object> object;
+    Ref<Object> object;    // that the series is meant for
+    Ref<ScrollView> list;  // around it
     Vector2 position;
-    double time = -1;
+    double time = -1, heardAt = -1;
     int count = 0;
   } lastTap_;
 };

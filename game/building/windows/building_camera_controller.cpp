@@ -103,11 +103,11 @@ void BuildingCameraController::onFrame() {
     BuildingClick(touch.position);
 }
 
-// A tap moves the view, so that the rest of a double one would meet another cell.
+// A tap moves the view, so that the rest of a series would meet another cell.
 void BuildingCameraController::MouseDown(Vector2 pointer) {
   isMouseDown = !IsPointerOverUIObject(pointer);
   isDraging = false;
-  isRest_ = pointers().isRestOfDoubleTap();
+  isRest_ = pointers().isRestOfSeries();
   startTouch = lastTouch_ = pointer;
 }
 

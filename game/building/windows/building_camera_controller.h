@@ -58,6 +58,6 @@ class BuildingCameraController : public Component {
 
   bool isMouseDown = false;
   bool isDraging = false;
-  bool isRest_ = false;  // of a double tap
+  bool isRest_ = false;  // of a series of taps
   Vector2 startTouch, lastTouch_;
 };

@@ -128,7 +128,7 @@ void GlobalMapCameraController::MoveSmoothlyCameraToPosition(Vector3 position) {
 void GlobalMapCameraController::onFrame() {
   if (glide_ || input().touches().size() != 1) return pressedAt_.reset();
   const Touch& touch = input().touches().front();
-  if (touch.phase == Touch::Phase::Began && widgetsAt(touch.position).empty() && !pointers().isRestOfDoubleTap()) {
+  if (touch.phase == Touch::Phase::Began && widgetsAt(touch.position).empty() && !pointers().isRestOfSeries()) {
     pressedAt_ = touch.position;
     isTap_ = true;
   }

@@ -148,13 +148,7 @@ bool ItemCollectionSlot::mayBeUsed() {
 void ItemCollectionSlot::TriggerUse() {
   if (!mayBeUsed()) return;
   WindowBesideBag* taker = WindowBesideBag::Deciding(&WindowBesideBag::Turns::tap);
-  if (!taker) {
-    // A double click on what is chosen already means one use, or he would change his clothes and change back.
-    const double now = time().realNow();
-    if (now - usedAt_ < InventorySettingsManager::database().mobileDoubleTapTime) return;
-    usedAt_ = now;
-    return UseItem();
-  }
+  if (!taker) return UseItem();
   if (taker->SendTapped(*item())) {
     finishUse();
   } else if (item() && isChosen() && !useKitOrGift()) {
@@ -166,7 +160,12 @@ void ItemCollectionSlot::ChooseUse() {
   if (mayBeUsed()) UseItem();
 }
 
+// A double click means one use. Whoever clicks on and on eats on, but doesn't change his clothes back.
 void ItemCollectionSlot::UseItem() {
+  const double now = time().realNow();
+  const bool isMeant = now - usedAt_ >= InventorySettingsManager::database().mobileDoubleTapTime;
+  if (isMeant || dynamic_cast<EquippableInventoryItem*>(item())) usedAt_ = now;
+  if (!isMeant) return;
   if (!WindowBesideBag::AllLetUse(*item()) || useKitOrGift()) return;
   if (WindowBesideBag* window = WindowBesideBag::Deciding(&WindowBesideBag::Turns::useButton)) {
     window->UseChosen(*item());

@@ -5,6 +5,7 @@
 #include "engine/core/log.h"
 #include "engine/localisation/localisation.h"
 #include "engine/text/numbers.h"
+#include "engine/widgets/controls/control.h"
 #include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
 #include "game/characters/hero/player_main_character_controller.h"
@@ -12,6 +13,7 @@
 #include "game/core/game_manager.h"
 #include "game/inventory/collections/player_collections.h"
 #include "game/inventory/inventory_manager.h"
+#include "game/inventory/items/consumable_inventory_item.h"
 #include "game/inventory/items/equippable_inventory_item.h"
 #include "game/inventory/slots/item_collection_slot.h"
 #include "game/inventory/survivor/inventory_player.h"
@@ -108,6 +110,8 @@ void PocketButtonUI::SetPocket(int index, const InventoryItemBase* item, uint32_
   }
   PocketIcon->setSprite(item ? item->icon() : iconButtonBackDefault);
   PocketIcon->setAlpha(reserve ? kReserveAlpha : 1);
+  // Food and medicine go one after the other, but what he takes in hand stays there.
+  object().find<Button>()->countsEveryTap = dynamic_cast<const ConsumableInventoryItem*>(item);
   if (auto* button = object().find<StepsBack>()) button->strength = item ? 1 : kStrengthOfEmpty;
   if (brokenPocketIcon) brokenPocketIcon->setEnabled(item && item->IsBroken());
   const bool isStack = item && count > 1;

@@ -27,6 +27,7 @@ void CodeLock::onStart() {
   _InputField->setInteractive(false);
   _InputField->setLimit(static_cast<int>(password.size()));
   for (size_t place = 0; place < allButtons.size(); ++place) {
+    allButtons[place]->countsEveryTap = true;
     allButtons[place]->tapped.add(this, [this, place] { press(keyAt(place)); });
   }
   showWords();

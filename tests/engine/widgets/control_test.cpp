@@ -29,7 +29,15 @@ REGISTER(DraggedSlot)
 
 namespace {
 
-class ControlTest : public WidgetTest {};
+class ControlTest : public WidgetTest {
+ protected:
+  void tapFast(Vector2 point) {
+    for (int taps = 0; taps < 4; ++taps) {
+      tap(point);
+      advance(0.08f);
+    }
+  }
+};
 
 TEST_F(ControlTest, ATapReachesTheTopmostButton) {
   Button& below = plainButton(sheet(), "Below", "");
@@ -43,6 +51,7 @@ TEST_F(ControlTest, ATapReachesTheTopmostButton) {
   tap({150, 150});
   tap({50, 50});
   below.object().setSiblingIndex(1);
+  advance(0.5f);
   tap({150, 150});
   EXPECT_EQ(heard, "above below below ");
   EXPECT_TRUE(pointers().isOverWidget());
@@ -52,7 +61,7 @@ TEST_F(ControlTest, ATapReachesTheTopmostButton) {
   EXPECT_EQ(heard, "above below below ");
 }
 
-TEST_F(ControlTest, ADoubleTapIsMeantForWhatItsFirstOneHasMet) {
+TEST_F(ControlTest, FastTapsAreMeantForWhatTheFirstOneHasMet) {
   Button& door = plainButton(sheet(), "Door", "");
   Button& window = plainButton(sheet(), "Window", "");
   put(door, {0, 0}, {100, 100});
@@ -62,24 +71,69 @@ TEST_F(ControlTest, ADoubleTapIsMeantForWhatItsFirstOneHasMet) {
   door.tapped.add([&] { heard += "opened ", window.object().setActive(true); });
   window.tapped.add([&] { heard += "closed ", window.object().setActive(false); });
 
-  tap(door);
-  tap(door);
+  tapFast(middleOf(door));
   EXPECT_EQ(heard, "opened ");
   advance(0.5f);
-  tap(door);
-  tap(door);
+  tapFast(middleOf(door));
   EXPECT_EQ(heard, "opened closed ");
   tap({300, 300});
   tap(door);
   EXPECT_EQ(heard, "opened closed opened ") << "elsewhere it is a tap of its own";
+}
 
-  Button& till = plainButton(sheet(), "Till", "");
-  put(till, {500, 0}, {100, 100});
-  till.countsDoubleTapOnce = true;
-  till.tapped.add([&] { heard += "paid "; });
-  tap(till);
-  tap(till);
-  EXPECT_EQ(heard, "opened closed opened paid ");
+TEST_F(ControlTest, FastTapsCountOnceUnlessEachIsMeant) {
+  for (const bool isEachMeant : {false, true}) {
+    Button& button = plainButton(sheet(), "Button", "");
+    put(button, {0, 0}, {100, 100});
+    button.countsEveryTap = isEachMeant;
+    int taps = 0;
+    button.tapped.add([&] { ++taps; });
+    tapFast(middleOf(button));
+    EXPECT_EQ(taps, isEachMeant ? 4 : 1);
+    advance(0.5f);
+  }
+}
+
+TEST_F(ControlTest, WhoGoesOnTappingMeansWhatLiesThereOnceTheWindowOverItHasGone) {
+  Button& below = plainButton(sheet(), "Below", "");
+  Button& window = plainButton(sheet(), "Window", "");
+  int taps = 0;
+  below.tapped.add([&] { ++taps; });
+  window.tapped.add([&] { window.object().setActive(false); });
+  for (Button* button : {&below, &window}) put(*button, {0, 0}, {100, 100});
+  tapFast(middleOf(below));
+  EXPECT_EQ(taps, 0);
+  for (int more = 0; more < 3; ++more) tapFast(middleOf(below));
+  EXPECT_GT(taps, 0);
+}
+
+TEST_F(ControlTest, CalmTapsCountEach) {
+  Button& button = plainButton(sheet(), "Button", "");
+  put(button, {0, 0}, {100, 100});
+  int taps = 0;
+  button.tapped.add([&] { ++taps; });
+  input().moveMouse(middleOf(button));
+  for (int clicks = 0; clicks < 4; ++clicks) {
+    input().pressMouse(MouseButton::Left);
+    advance(0.12f);
+    input().releaseMouse(MouseButton::Left);
+    advance(0.28f);
+  }
+  EXPECT_EQ(taps, 4);
+}
+
+TEST_F(ControlTest, FastTapsTakeOneRowAfterTheOther) {
+  ScrollView& list = plainScrollView(sheet(), "List");
+  put(list, {0, 0}, {300, 600});
+  for (int row = 0; row < 6; ++row) {
+    Button& button = plainButton(list.content->object(), "Row", "");
+    button.countsEveryTap = true;
+    button.tapped.add([&button] { destroy(&button.object()); });
+  }
+  frame();
+  tapFast(middleOf(*list.content->object().children().front()->find<Button>()));
+  frame();
+  EXPECT_EQ(list.content->object().children().size(), 2u);
 }
 
 TEST_F(ControlTest, FingersPressAsWell) {

@@ -93,20 +93,26 @@ TEST_F(ItemSlotTest, TheFirstTapChoosesAndTheNextOneUses) {
   EXPECT_EQ(bag->itemAt(0)->currentStackSize, 1u);
 }
 
-TEST_F(ItemSlotTest, ADoubleClickOnChosenClothesChangesThemOnce) {
+TEST_F(ItemSlotTest, FastClicksChangeHisClothesOnceButFeedHimOn) {
   give(ItemName::Clothes_TShirt).Use();
   const Item& jacket = give(ItemName::Clothes_LeatherJacket);
+  const Item& berries = give(ItemName::CollectiveFood_Berries, 10);
+  GameManager::Instance->SaveHunger(20, true);
+  const auto clickFast = [this](const char* place) {
+    for (int clicks = 0; clicks < 5; ++clicks) {
+      click(place);
+      advance(0.1);
+    }
+    advance(0.5);
+  };
   tap("Inventory 1");
-  click("Inventory 1");
-  tap("Inventory 1");
+  clickFast("Inventory 1");
   EXPECT_EQ(worn(EquipmentName::Body), &jacket);
-  tap("Inventory 1");
+  clickFast("chooseButton");
   EXPECT_NE(worn(EquipmentName::Body), &jacket) << "a later click means it";
-  for (int clicks = 0; clicks < 3; ++clicks) {
-    click("Inventory 1");
-    advance(0.15);
-  }
-  EXPECT_NE(worn(EquipmentName::Body), &jacket) << "whoever clicks on and on is heard again, too";
+  tap("Inventory 2");
+  clickFast("chooseButton");
+  EXPECT_LT(berries.currentStackSize, 9u);
 }
 
 TEST_F(ItemSlotTest, ACooldownEndsAndDoesNotComeBackInTheNextScene) {

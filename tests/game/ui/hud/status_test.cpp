@@ -261,6 +261,33 @@ TEST_F(HudTest, APocketsKeyUsesOrSwapsWhatLiesThereButNotBehindAWindow) {
   EXPECT_FALSE(Bag::GetCurrentSkillbarItem(2)) << "what lies in the pocket is his own choice";
 }
 
+TEST_F(HudTest, FastClicksSwitchSomethingOnceButFeedHimOn) {
+  const auto clickFast = [this](const Component& button) {
+    input().moveMouse(needRectangle(button.object()).worldArea().centre());
+    for (int clicks = 0; clicks < 4; ++clicks) {
+      input().pressMouse(MouseButton::Left);
+      frame();
+      input().releaseMouse(MouseButton::Left);
+      advance(0.1);
+    }
+    advance(0.5);
+  };
+  clickFast(*hud().SneakButton);
+  EXPECT_TRUE(PlayerMainCharacterController::Instance->movementController->isSneaking);
+
+  for (const ItemName weapon : {ItemName::Weapons_Ax, ItemName::Weapons_Bat}) Bag::AddItem(make(weapon));
+  Bag::FindItemInventory(ItemName::Weapons_Bat)->Use();
+  Bag::SetCurrentSkillbarItem(ItemName::Weapons_Ax, 0, 1);
+  clickFast(*hud().pocketButtonUIFirst);
+  EXPECT_TRUE(Bag::GetCurrentEquippableItem(EquipmentName::Weapon, 0)->Is(ItemName::Weapons_Ax));
+
+  Bag::AddItem(make(ItemName::CollectiveFood_Berries, 8));
+  Bag::SetCurrentSkillbarItem(ItemName::CollectiveFood_Berries, 1, 8);
+  game().SaveHunger(10, true);
+  clickFast(*hud().pocketButtonUISecond);
+  EXPECT_EQ(Bag::GetCurrentSkillbarItem(1)->currentStackSize, 4u);
+}
+
 TEST_F(HudTest, ASmallerBackpackInAPocketWaitsUntilItsRoomSuffices) {
   Bag::AddItem(make(ItemName::Clothes_MilitaryBackpack));
   Bag::FindItemInventory(static_cast<uint32_t>(ItemName::Clothes_MilitaryBackpack))->Use();
