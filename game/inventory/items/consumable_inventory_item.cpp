@@ -15,6 +15,7 @@
 #include "game/inventory/survivor/inventory_player.h"
 #include "game/inventory/survivor/player_manager.h"
 #include "game/inventory/windows/lang_database.h"
+#include "game/quests/awaited_use.h"
 #include "game/quests/belongings.h"
 #include "game/ui/helpers/tap_sounds.h"
 #include "quest_runtime/messages.h"
@@ -28,10 +29,23 @@ namespace Framework::Inventory {
 namespace {
 
 constexpr float kFull = 100;
+constexpr float kSmallestWound = 1;  // that his number shows
 
 float perk(std::string_view name) {
   const InventoryPlayer* player = PlayerManager::inventoryPlayer();
   return player ? player->valueOf(name) : 0;
+}
+
+// Whether one of the things that it does is of use to him now. What strengthens him always is.
+bool doesHimGood(const std::vector<StatDecorator>& stats, const GameManager& game) {
+  return std::ranges::any_of(stats, [&game](const StatDecorator& part) {
+    if (part.isOf("HP")) return static_cast<float>(game.GetMaxEHP()) - game.HP() >= kSmallestWound;
+    if (part.isOf("Radiation")) return game.radiation() > 0;
+    if (part.isOf("Hunger")) return game.hunger() < kFull;
+    if (part.isOf("Water")) return game.water() < kFull;
+    if (part.isOf("Energy")) return game.Energy() < GameManager::kFullEnergy;
+    return part.stat->category != "Item";
+  });
 }
 
 }  // namespace
@@ -40,12 +54,20 @@ bool ConsumableInventoryItem::isFood() const {
   return IsOf(ItemNameCategory::Food) || IsOf(ItemNameCategory::CollectiveFood) || IsOf(ItemNameCategory::CookedFood);
 }
 
-// Nobody eats when he is full. What feeds and quenches is refused only when he is neither hungry nor thirsty.
+// Nobody eats when he is full. What feeds and quenches is refused only when he is neither hungry nor thirsty. What
+// heals keeps until it does him good, unless he is asked to use it.
 bool ConsumableInventoryItem::isWanted() const {
   const GameManager* game = GameManager::Instance;
+  if (!game) return true;
+  if (IsOf(ItemNameCategory::Heal)) {
+    const bool heals = statValue(stats, "HP") > 0;
+    if (!heals || doesHimGood(stats, *game) || isUseAwaited(static_cast<ItemName>(ID()))) return true;
+    tellWhyNot(localisation().textOrTerm("Hud/NotHurt"));
+    return false;
+  }
   const bool feeds = statValue(stats, "Hunger") > 0;
   const bool quenches = statValue(stats, "Water") > 0;
-  if (!game || !isFood() || (!feeds && !quenches)) return true;
+  if (!isFood() || (!feeds && !quenches)) return true;
   if ((feeds && game->hunger() < kFull) || (quenches && game->water() < kFull)) return true;
   const char* reason = !quenches ? "Inventory/NotHungry" : !feeds ? "Inventory/NotThirsty" : "Inventory/NoAppetite";
   tellWhyNot(localisation().textOrTerm(reason));

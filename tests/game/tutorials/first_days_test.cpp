@@ -128,6 +128,18 @@ TEST_F(FirstDaysTest, TheBandageIsTaughtFromTapToTapAndDamagedProgressBeginsAnew
   EXPECT_EQ(HospitalTutorialManager::Instance->hospitalTutorialProgress[HospitalTutorialStep::TutorialUse], 1);
 }
 
+TEST_F(FirstDaysTest, WhoIsAskedToUseABandageMayDoSoUnhurtAndOnce) {
+  content(
+      "quests/Lesson.json",
+      R"({ "nodes": [{ "id": "Used", "conditions": [{ "Message": { "message": "UseItem", "parameter": "Heal_Bandages" } }], "next": [] }] })");
+  beginWith("{}");
+  giveQuest(QuestRuntime::findQuest("Lesson"));
+  Item& bandages = give(Heal_Bandages);
+  bandages.currentStackSize = 3;
+  for (int tries = 0; tries < 2; ++tries) bandages.Use();
+  EXPECT_EQ(bandages.currentStackSize, 2u);
+}
+
 TEST_F(FirstDaysTest, TheArrowOverTheUseButtonGoesWithWhatLayInTheChosenCell) {
   content("quests/Lesson.json",
           R"({ "nodes": [{ "id": "BandagesUsed", "conditions": [{ "Manual": {} }], "next": [] }] })");

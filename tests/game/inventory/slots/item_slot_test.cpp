@@ -116,6 +116,7 @@ TEST_F(ItemSlotTest, FastClicksChangeHisClothesOnceButFeedHimOn) {
 }
 
 TEST_F(ItemSlotTest, ACooldownEndsAndDoesNotComeBackInTheNextScene) {
+  GameManager::Instance->SaveHP(40, true);
   const Item& bandages = give(ItemName::Heal_Bandages, 3);
   tap("Inventory 1");
   const float used = time().sinceSceneLoad();

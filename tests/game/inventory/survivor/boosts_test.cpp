@@ -84,6 +84,29 @@ TEST_F(BoostsTest, WhoIsFullHearsWhy) {
   }
 }
 
+TEST_F(BoostsTest, MedicineKeepsUntilItDoesHimGood) {
+  game().SaveHunger(100, true);
+  struct Case {
+    ItemName kind;
+    float health, radiation, water;
+    bool isUsed;
+  };
+  for (const Case& now : {Case{Heal_Bandages, 100, 0, 100, false},
+                          {Heal_Bandages, 90, 0, 100, true},
+                          {Heal_Antibiotics, 100, 0, 100, false},
+                          {Heal_Antibiotics, 80, 20, 100, true},
+                          {Heal_HerbalTea, 100, 0, 100, false},
+                          {Heal_HerbalTea, 100, 0, 50, true},
+                          {Heal_Hyperstimulator, 100, 0, 100, true}}) {
+    game().SaveRadiation(now.radiation, true);
+    game().SaveHP(now.health, true);
+    game().SaveWater(now.water, true);
+    EXPECT_EQ(use(now.kind), now.isUsed) << textOf(now.kind);
+    if (now.isUsed) continue;
+    EXPECT_EQ(Inventory::langDatabase().collectionFull.message(), localisation().textOrTerm("Hud/NotHurt"));
+  }
+}
+
 TEST_F(BoostsTest, WhatRadiatesTakesItsShareOfTheHealth) {
   game().SaveHunger(50, true);
   EXPECT_TRUE(use(Food_CrocodileMeat));
