@@ -106,7 +106,7 @@ void PocketButtonUI::SetPocket(int index, const InventoryItemBase* item, uint32_
   const InventoryItemBase* reserve = !item && index == kMedicinePocket ? medicineInBag() : nullptr;
   if (reserve) {
     item = reserve;
-    count = reserve->currentStackSize;
+    count = InventoryManager::GetItemCountLike(*reserve, false);
   }
   PocketIcon->setSprite(item ? item->icon() : iconButtonBackDefault);
   PocketIcon->setAlpha(reserve ? kReserveAlpha : 1);

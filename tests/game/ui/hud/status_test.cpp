@@ -245,19 +245,20 @@ TEST_F(HudTest, APocketsKeyUsesOrSwapsWhatLiesThereButNotBehindAWindow) {
   EXPECT_EQ(textOn(hud().QuestMessageText), "No medicine at hand. Open the bag and put some into the medicine pocket.");
   Bag::AddItem(make(ItemName::Heal_Adrenaline));
   Bag::AddItem(make(ItemName::Heal_FirstAidKit, 2));
-  Bag::AddItem(make(ItemName::Heal_Bandages, 3));
+  for (const uint32_t amount : {10, 3}) Bag::AddItem(make(ItemName::Heal_Bandages, amount));
   const auto left = [](ItemName medicine) { return Bag::GetItemCount(medicine, false); };
   for (const auto& [health, medicine] : {std::pair(40.0f, ItemName::Heal_FirstAidKit), {95, ItemName::Heal_Bandages}}) {
     game().SaveHP(health, true);
     advance(0.5);
     EXPECT_EQ(hud().pocketButtonUIMedicine->PocketIcon->sprite(), ItemManager::database()->item(medicine)->icon())
         << "he sees what the key would take";
+    EXPECT_EQ(hud().pocketButtonUIMedicine->PocketCount->text(), toText(left(medicine)));
     const uint32_t before = left(medicine);
     press(Key::Digit3);
     EXPECT_EQ(left(medicine), before - 1) << "who needs medicine has no time for his bag, and each wound has its own";
   }
   press(Key::Digit3);
-  EXPECT_EQ(left(ItemName::Heal_Bandages), 2u) << "one press too many wastes nothing";
+  EXPECT_EQ(left(ItemName::Heal_Bandages), 12u) << "one press too many wastes nothing";
   EXPECT_FALSE(Bag::GetCurrentSkillbarItem(2)) << "what lies in the pocket is his own choice";
 }
 
