@@ -441,9 +441,11 @@ TEST_F(FirstDaysTest, TheDeadOfTheFirstNightLeaveHimAloneUntilHeHasHisThings) {
   hasStory = true;
   begin("Home");
   skipStoryTo("Main_OperationCleaning");
+  HeroLootManager::noteBag(SceneName::LevelJungleEasy, {}, "");
   playerQuest("Main_OperationCleaning")->node("KillAll")->setState(QuestRuntime::NodeState::Active);
   hearOut(1);
-  ASSERT_TRUE(happensWithin(20, [] { return findEvery<EnemyCharacterController>().size() == 3; }));
+  ASSERT_TRUE(happensWithin(20, [] { return findEvery<EnemyCharacterController>().size() == 3; }))
+      << "whoever has lost his things somewhere else has begun this fight without them";
   give(Food_Bananas);
   hero().TakeDamage(9999, DamageType::None, false, false, 0);
   advance(4);
@@ -454,6 +456,24 @@ TEST_F(FirstDaysTest, TheDeadOfTheFirstNightLeaveHimAloneUntilHeHasHisThings) {
   findFirst<DroppedBag>()->object().find<TriggerBase>()->UseFromHere();
   BoxUI::Instance->TakeAll();
   EXPECT_TRUE(happensWithin(60, [] { return GameManager::Instance->HP() < 100; }));
+}
+
+TEST_F(FirstDaysTest, WhoFallsBeforeTheDeadHaveComeIsLeftAloneWithoutHisThings) {
+  hasStory = true;
+  begin("Home");
+  skipStoryTo("Main_OperationCleaning");
+  give(Food_Bananas);
+  hearOut(5);
+  hero().TakeDamage(9999, DamageType::None, false, false, 0);
+  advance(0.1);
+  alertPlayer("Story/Night_Hint");
+  playerQuest("Main_OperationCleaning")->node("KillAll")->setState(QuestRuntime::NodeState::Active);
+  advance(4);
+  Resurrection::wakeAtHome();
+  arrive();
+  hearOut(1);
+  advance(30);
+  EXPECT_EQ(GameManager::Instance->HP(), 100);
 }
 
 TEST_F(FirstDaysTest, OnlyANewPlayerWaitsForHisFirstAxe) {
