@@ -58,8 +58,9 @@ void HelpArrowFind::onLateFrame() {
     Object& sign = *indicators_[number];
     const auto others = std::span(targets).first(number);
     const bool hasSign = std::ranges::any_of(others, [&](const auto& other) { return sharesPlace(*other, target); });
-    target.active() && !hasSign ? pointFromEdge(sign, target.position(), object()) : sign.setActive(false);
+    sign.setActive(target.active() && !hasSign && !isWithin(target.position(), object()));
     if (!sign.active()) continue;
+    pointFromEdge(sign, target.position(), object());
     copySign(target, sign);
     standBeside(std::span(indicators_).first(number), sign, object());
   }

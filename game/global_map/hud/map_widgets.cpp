@@ -19,6 +19,7 @@
 #include "game/global_map/travel/map_path.h"
 #include "game/quests/tracker/task_on_map.h"
 #include "game/quests/tracker/track_quest_hud_controller.h"
+#include "game/ui/popups/exit_game.h"
 #include "quest_runtime/journal.h"
 
 REGISTER(CurrentLocUI)
@@ -61,12 +62,13 @@ void pinTo(Object& widget, Vector3 point) {
   if (distance(pixel, widget.position()) > 0.1f) widget.setPosition(pixel);
 }
 
-void pointFromEdge(Object& arrow, Vector3 pixel, Object& sight) {
-  const Area seen = needRectangle(sight).worldArea();
-  const bool isSeen = pixel.x > seen.low.x && pixel.x < seen.high.x && pixel.y > seen.low.y && pixel.y < seen.high.y;
-  arrow.setActive(!isSeen);
-  if (isSeen) return;
+bool isWithin(Vector3 pixel, Object& widget) {
+  return needRectangle(widget).worldArea().contains({pixel.x, pixel.y});
+}
 
+void pointFromEdge(Object& arrow, Vector3 pixel, Object& sight) {
+  arrow.setActive(true);
+  const Area seen = needRectangle(sight).worldArea();
   const Vector2 half = needRectangle(arrow).worldSize() / 2, low = seen.low + half, high = seen.high - half;
   const Vector2 atEdge = besideTracker({clamp(pixel.x, low.x, high.x), clamp(pixel.y, low.y, high.y)}, half);
   arrow.setPosition({atEdge.x, atEdge.y, 0});
@@ -128,14 +130,26 @@ void TaskArrowBehaviour::ShowTask() {
   if (place && ViewDrag::Instance) ViewDrag::Instance->MoveSmoothlyCameraToPosition(place->position());
 }
 
+// Half a name and a landmark under the HUD don't count.
 void TaskArrowBehaviour::onLateFrame() {
   const Object* place = TaskOnMap::spotOfFollowed();
   const auto* map = GlobalMap::GlobalMap::Instance.get();
   const BaseLocation* here = place ? map->GetCurrentLocation() : nullptr;
-  if (!place || !mainCamera() || (here && &here->object() == place) ||
-      isInPlainSight(*map->labelOf(*place->find<BaseLocation>()).locationName->object().parent()))
+  if (!place || !mainCamera() || (here && &here->object() == place)) return taskArrow->setActive(false);
+
+  const LocationMarker& label = map->labelOf(*place->find<BaseLocation>());
+  const auto isFree = [&](Vector2 pixel) {
+    std::vector<Widget*> there = widgetsAt(pixel);
+    std::erase_if(there, [&](const Widget* widget) { return widget->object().isBelow(*taskArrow); });
+    return Area{{}, windowSize()}.contains(pixel) && (there.empty() || there.front()->object().isBelow(label.object()));
+  };
+  const Area name = needRectangle(*label.locationName->object().parent()).worldArea().grown(-1);
+  const Vector3 foot = mainCamera()->worldToScreen(place->position());
+  if ((isFree(name.low) && isFree(name.centre()) && isFree(name.high)) ||
+      (isWithin(foot, object()) && isFree({foot.x, foot.y})))
     return taskArrow->setActive(false);
-  pointFromEdge(*taskArrow, mainCamera()->worldToScreen(place->position()), object());
+  if (MenuExit::isAnyOpen()) return;  // that covers the whole map for a while
+  pointFromEdge(*taskArrow, foot, object());
   standBeside({&arrow, 1}, *taskArrow, object());
 }
 

@@ -15,7 +15,8 @@ class BaseLocation;
 
 // Puts a widget over a point of the map, on a whole pixel.
 void pinTo(Object& widget, Vector3 point);
-// Shows a copy of "Map/EdgeArrow" at the edge of `sight` while that point of the screen lies outside it.
+bool isWithin(Vector3 pixel, Object& widget);
+// Shows a copy of "Map/EdgeArrow" as near to that point of the screen as the edge of `sight` allows.
 void pointFromEdge(Object& arrow, Vector3 pixel, Object& sight);
 // Arrows to what lies the same way stand in a row along the edge, so that each can be tapped.
 void standBeside(std::span<const Ref<Object>> others, Object& arrow, Object& sight);
@@ -50,7 +51,7 @@ class LocationArrowBehaviour : public Component {
   OPERATIONS(MoveCamera)
 };
 
-// Waits there, too, while he can't read the name of the place to which the tracker sends him.
+// Waits there, too, while he can click on neither the place to which the tracker sends him nor its name.
 class TaskArrowBehaviour : public Component {
  public:
   void ShowTask();

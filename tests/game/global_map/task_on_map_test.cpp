@@ -16,6 +16,13 @@
 
 namespace {
 
+void moveMap(const GlobalMap::BaseLocation& place, Vector2 pixel) {
+  const Ray ray = mainCamera()->rayThroughScreen(pixel);
+  const Vector3 there = ray.origin - ray.direction * (ray.origin.y / ray.direction.y);
+  Object& camera = mainCamera()->object();
+  camera.setPosition(camera.position() + (place.object().position() - there).atHeight(0));
+}
+
 TEST_F(MapTest, ATaskIsShownWhereItGoesOn) {
   openMap();
   // No language knows the way better than another.
@@ -88,10 +95,7 @@ TEST_F(MapTest, TheMapStaysWhereHeStandsUntilHeTouchesATaskOnTheTracker) {
 
   // At the upper edge its name can be read between the plates of the HUD, and not below them.
   for (const auto& [part, isRead] : {std::pair{0.5f, true}, {0.8f, false}}) {
-    const Ray ray = mainCamera()->rayThroughScreen({windowSize().x * part, windowSize().y * 0.99f});
-    const Vector3 there = ray.origin - ray.direction * (ray.origin.y / ray.direction.y);
-    Object& camera = mainCamera()->object();
-    camera.setPosition(camera.position() + (spot("Wasteland").object().position() - there).atHeight(0));
+    moveMap(spot("Wasteland"), {windowSize().x * part, windowSize().y * 0.99f});
     advance(0.1f);
     EXPECT_EQ(findObject("taskArrow") == nullptr, isRead);
   }
@@ -115,6 +119,33 @@ TEST_F(MapTest, WhenTheStoryIsToldTheArenasAreTasksThatLeadToThem) {
   go("MapScene");
   EXPECT_EQ(TaskOnMap::spotOf("ArenaMain"), &spot("Arena").object());
   EXPECT_EQ(TaskOnMap::spotOf("Arena2Main"), &spot("Silo").object());
+}
+
+TEST_F(MapTest, WhereverTheGoalLiesHeCanClickOnItOrOnAFlagThatLeadsThere) {
+  content("quests/Road.json", R"({ "title": "T", "labels": ["Main"], "nodes": [
+    { "id": "Go", "at": "Wasteland", "ends": "successful", "conditions": [{ "Manual": {} }] }] })");
+  openMap();
+  giveQuest(QuestRuntime::findQuest("Road"));
+  advance(4);
+  const LocationMarker& label = map().labelOf(spot("Wasteland"));
+  const auto isFree = [](const Object& sign, Vector2 pixel) {
+    const std::vector<Widget*> there = widgetsAt(pixel);
+    return Area{{}, windowSize()}.contains(pixel) && (there.empty() || there.front()->object().isBelow(sign));
+  };
+  for (const Vector2 size : {Vector2{1280, 720}, {1024, 768}, {2560, 1080}}) {
+    setWindowSize(size);
+    for (int cell = 0; cell < 24 * 14; ++cell) {
+      const Vector2 pixel{size.x * (cell % 24 + 0.5f) / 24, size.y * (cell / 24 + 0.5f) / 14};
+      moveMap(spot("Wasteland"), pixel);
+      advance(2 * kFrame);
+      const Object* flag = findObject("taskArrow");
+      const Area name = needRectangle(*label.locationName->object().parent()).worldArea().grown(-1);
+      const bool isFound = flag ? isFree(*flag, {flag->position().x, flag->position().y})
+                                : isFree(label.object(), pixel) ||
+                                      (isFree(label.object(), name.low) && isFree(label.object(), name.high));
+      ASSERT_TRUE(isFound) << pixel.x << ", " << pixel.y << " of " << size.x << " x " << size.y;
+    }
+  }
 }
 
 // He may have it already, and so can hand it in from the start. But the tracker tells him to look for it.
