@@ -351,6 +351,26 @@ TEST_F(StoryTest, StepsNameWhatTheRecipesReallyTake) {
   }
 }
 
+// Otherwise he makes anew what lies in his boxes.
+TEST_F(StoryTest, AStepAtHomeForWhichOnlyHisBagCountsSaysSo) {
+  begin("Home");
+  int steps = 0;
+  for (const QuestRuntime::Database* database : QuestRuntime::allDatabases()) {
+    for (const Quest* quest : database->quests) {
+      for (const QuestRuntime::Node& node : quest->nodes) {
+        const auto* shown = node.texts.find(NodeState::Active);
+        const auto* words = shown ? QuestRuntime::first<QuestRuntime::BodyContent>(shown->hud) : nullptr;
+        const auto countsBag = [](const auto& condition) { return condition.template as<ItemCondition>(); };
+        if (node.at != "Home" || !words || std::ranges::none_of(node.conditions, countsBag)) continue;
+        if (words->text.raw().find("{InventoryItemCount_") == std::string::npos) continue;
+        ++steps;
+        EXPECT_THAT(words->text.raw(), testing::HasSubstr("your bag")) << quest->id << "/" << node.id;
+      }
+    }
+  }
+  EXPECT_GT(steps, 0);
+}
+
 TEST_F(StoryTest, TheJournalAsksOnlyForWhatTheBridgeStillLacks) {
   using enum ItemName;
   beginWith();
