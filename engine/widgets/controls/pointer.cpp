@@ -5,6 +5,7 @@
 #include "engine/core/run.h"
 #include "engine/platform/window.h"
 #include "engine/widgets/canvas.h"
+#include "engine/widgets/controls/control.h"
 #include "engine/widgets/controls/scroll_view.h"
 
 namespace {
@@ -12,7 +13,7 @@ namespace {
 // Part of the window's height.
 constexpr float kDragThreshold = 0.012f;
 constexpr double kSecondsBetweenFastTaps = 0.35;
-constexpr double kSecondsOfRest = 0.7;  // whoever goes on all the same means what lies there now
+constexpr double kSecondsToNotice = 0.7;  // that something else lies under his hand now
 constexpr double kSecondsOfLongPress = 0.5;
 
 PerRun<Pointers> thePointers;
@@ -176,11 +177,13 @@ void Pointers::begin(Press& press) {
   const bool isFast = event.pressTime - lastTap_.time < kSecondsBetweenFastTaps;
   const bool isOnSame = press.hit && lastTap_.object == press.hit;
   const bool isOnSpot = distance(event.position, lastTap_.position) <= dragThreshold();
-  const bool isRest = isOnSpot && event.pressTime - lastTap_.heardAt < kSecondsOfRest;
-  event.taps = isFast && (isOnSame || isRest) ? lastTap_.count + 1 : 1;
+  event.taps = isFast && (isOnSame || isOnSpot) ? lastTap_.count + 1 : 1;
   // Whoever takes one row after the other means the next one, which has moved up.
   const bool isOnNextRow = lastTap_.list && lastTap_.list == listAround(press.hit);
-  press.isRest = event.taps > 1 && !isOnSame && !isOnNextRow;
+  // A fight may begin under his hand, and then he strikes on.
+  const auto* button = press.hit ? press.hit->findAbove<Button>() : nullptr;
+  const bool isMeantByNow = button && button->countsEveryTap && event.pressTime - lastTap_.heardAt >= kSecondsToNotice;
+  press.isRest = event.taps > 1 && !isOnSame && !isOnNextRow && !isMeantByNow;
 
   // Whoever wrote in a field has finished when the player goes on to something else.
   if (selected_ && !(press.hit && press.hit->isBelow(*selected_))) select(nullptr);

@@ -94,17 +94,24 @@ TEST_F(ControlTest, FastTapsCountOnceUnlessEachIsMeant) {
   }
 }
 
-TEST_F(ControlTest, WhoGoesOnTappingMeansWhatLiesThereOnceTheWindowOverItHasGone) {
-  Button& below = plainButton(sheet(), "Below", "");
-  Button& window = plainButton(sheet(), "Window", "");
-  int taps = 0;
-  below.tapped.add([&] { ++taps; });
-  window.tapped.add([&] { window.object().setActive(false); });
-  for (Button* button : {&below, &window}) put(*button, {0, 0}, {100, 100});
-  tapFast(middleOf(below));
-  EXPECT_EQ(taps, 0);
-  for (int more = 0; more < 3; ++more) tapFast(middleOf(below));
-  EXPECT_GT(taps, 0);
+TEST_F(ControlTest, WhoGoesOnTappingAfterAWindowHasClosedOpensNothingBeneathButStrikes) {
+  for (const bool isEachMeant : {false, true}) {
+    Button& below = plainButton(sheet(), "Below", "");
+    Button& window = plainButton(sheet(), "Window", "");
+    below.countsEveryTap = isEachMeant;
+    int taps = 0;
+    below.tapped.add([&] { ++taps; });
+    window.tapped.add([&] { window.object().setActive(false); });
+    for (Button* button : {&below, &window}) put(*button, {0, 0}, {100, 100});
+    tapFast(middleOf(below));
+    EXPECT_EQ(taps, 0);
+    for (int more = 0; more < 3; ++more) tapFast(middleOf(below));
+    EXPECT_EQ(taps > 0, isEachMeant);
+    advance(0.5f);
+    tap(below);
+    EXPECT_GT(taps, 0) << "a later one is meant for it";
+    advance(0.5f);
+  }
 }
 
 TEST_F(ControlTest, CalmTapsCountEach) {

@@ -1,7 +1,11 @@
 #include "engine/widgets/rectangle.h"
+#include "game/core/player/player_quests.h"
 #include "game/core/scene_scripts/windows_ui_trigger.h"
 #include "game/crafting/perks/perks_init.h"
 #include "game/npcs/window_trigger.h"
+#include "game/ui/hud/status.h"
+#include "quest_runtime/quest_settings.h"
+#include "quest_runtime/windows/alert_window.h"
 #include "tests/game/world/world_test.h"
 
 namespace {
@@ -12,14 +16,18 @@ class FastClicksTest : public WorldTest {
     advance(0.5);
     Button* button = shownButton(name);
     ASSERT_TRUE(button && button->isInteractive()) << name;
-    input().moveMouse(needRectangle(button->object()).worldArea().centre());
-    for (int clicks = 0; clicks < 4; ++clicks) {
+    clickOn(button->object(), 4, 0.1);
+    advance(0.5);
+  }
+
+  void clickOn(Object& widget, int clicks, double secondsBetween) {
+    input().moveMouse(needRectangle(widget).worldArea().centre());
+    for (; clicks > 0; --clicks) {
       input().pressMouse(MouseButton::Left);
       frame();
       input().releaseMouse(MouseButton::Left);
-      advance(0.1);
+      advance(secondsBetween - kFrame);
     }
-    advance(0.5);
   }
 };
 
@@ -44,6 +52,23 @@ TEST_F(FastClicksTest, PayOnceWhereTheButtonStaysUnderTheHand) {
   PerksInit::Instance->OpenPerksWindow();
   clickFastOn("improveButton");
   EXPECT_EQ(game.skill_points(), 2);
+}
+
+TEST_F(FastClicksTest, OpenNothingBeneathATalkThatIsOver) {
+  beginWith();
+  const auto& talk = QuestRuntime::QuestSettings::current().alerts();
+  Object& bagButton = Status::Instance->BagButton->object();
+  for (const double secondsBetween : {0.15, 0.25, 0.34}) {
+    for (const char* line : {"Good morning.", "Good night."}) alertPlayer(line);
+    ASSERT_TRUE(happensWithin(5, [&] { return talk.isVisible(); }));
+    clickOn(bagButton, 20, secondsBetween);
+    EXPECT_FALSE(talk.isVisible());
+    EXPECT_FALSE(MenuExit::isAnyOpen()) << secondsBetween;
+    advance(0.5);
+    clickOn(bagButton, 1, 0.5);
+    EXPECT_TRUE(MenuExit::isAnyOpen());
+    closeWindows();
+  }
 }
 
 }  // namespace
