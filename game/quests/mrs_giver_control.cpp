@@ -65,7 +65,10 @@ void MrsGiverControl::onSceneLoaded(Scene& scene) {
   messageKilledAllSent = false;
 }
 
-void MrsGiverControl::onEnemyDead(const Message&) {
+// Whoever quits after a kill may hear of it somewhere else, where it clears nothing.
+void MrsGiverControl::onEnemyDead(const Message& message) {
+  const std::string where = message.values.empty() ? message.parameter : message.value();
+  if (where != scenes().active().name()) return;
   const LocationSettings* location = LocationSettings::Instance;
   const auto lives = [](BaseCharacterController* enemy) { return enemy && !enemy->isDead() && !isExplosive(enemy); };
   if (location && std::ranges::none_of(location->EnemyBaseControllers, lives)) SendKilledAll();

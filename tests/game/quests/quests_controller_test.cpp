@@ -296,8 +296,10 @@ TEST_F(QuestsControllerTest, AClearedPlaceIsToldOnceAndOnlyARunningQuestBlocksAS
   write("Side", R"({ "Message": { "message": "BlockScene:Cave1" } }, { "Message": { "message": "BlockScene:999" } })");
   beginWith(R"({ "template": "Arena/ExplodingBarrel", "position": [0, 0, 9] })");  // is no enemy, used or not
   HeardMessages cleared("KilledAll");
-  for (const char* news : {"EnemyDead", "QuestEnemyDead", "EnemyAdded", "EnemyDead"}) {
-    QuestRuntime::send(nullptr, news);
+  // The dead of another place are heard of here when the game has ended too soon there.
+  for (const char* news : {"EnemyDead:Walker:Clean_scene", "QuestEnemyDead:Clean_scene", "EnemyAdded",
+                           "EnemyDead:Clean_scene", "EnemyAdded", "EnemyDead:Walker:Cave1", "EnemyDead:Cave1"}) {
+    tellQuests(nullptr, news);
     advance(1.1);
   }
   EXPECT_THAT(cleared.all, ElementsAre(kBareScene, kBareScene));

@@ -109,7 +109,7 @@ TEST_F(QuitsTest, WhatHasHappenedIsToldOnceWheneverHeQuits) {
     std::function<void()> deed;
   };
   const Case cases[] = {
-      {"KilledAll", kBareScene, "", [] { QuestRuntime::send(nullptr, "EnemyDead"); }},
+      {"KilledAll", kBareScene, "", [] { QuestRuntime::send(nullptr, "EnemyDead", kBareScene); }},
       {"QuestCageOpened", "Q",
        R"({ "template": "World/Cage_Jammed", "name": "Cage", "position": [0, 0, 6], "CageObject": { "questID": "Q" } })",
        [] { the<CageObject>("Cage").FinishInteraction(); }},
