@@ -151,10 +151,11 @@ bool StoryFight::isHeroWithin(float metres) const {
   return heroObject() && distance(heroObject()->position(), object().position()) < metres;
 }
 
-// Whoever wakes at home after a death is left alone by those of last time until he has his things, unless he comes to
-// them without.
+// Whoever wakes at home after a death is left alone until he has his things, unless he comes to them without, or has
+// only called them since.
 bool StoryFight::isHeroInReach() const {
-  const bool isLeftAlone = GameManager::GetActiveSceneName() == SceneName::Home && HeroLootManager::isAnyBagWaiting();
+  const bool isAtHome = GameManager::GetActiveSceneName() == SceneName::Home;
+  const bool isLeftAlone = isOfLastTime_ && isAtHome && HeroLootManager::isAnyBagWaiting();
   return isHeroWithin(isLeftAlone ? std::min(reach, kReachWithoutThings) : reach);
 }
 
@@ -163,14 +164,12 @@ bool StoryFight::isAnyAlive() const {
 }
 
 Routine StoryFight::awaitHero() {
-  // Whoever calls them on this visit meets them as he is. He may also have fallen before they came.
-  const bool isOfLastTime = isStepActive(step);
+  isOfLastTime_ = isStepActive(step);
   co_await locationIsReady(kSecondsBetweenLooks);
   const auto isDue = [&] {
     // What somebody has to say about them may wait for a better moment, and they wait for that.
     const bool isAnnounced = QuestRuntime::QuestSettings::current().alerts().isIdle();
-    const bool isHeroThere = isOfLastTime ? isHeroInReach() : isHeroWithin(reach);
-    return !PlaceDebts::isOwed(victory()) && isStepActive(step) && ((isAnnounced && isHeroThere) || isAnyAlive());
+    return !PlaceDebts::isOwed(victory()) && isStepActive(step) && ((isAnnounced && isHeroInReach()) || isAnyAlive());
   };
   // A butcher who is upon him comes first, unless he can't get at him.
   float patience = kSecondsForButcher;

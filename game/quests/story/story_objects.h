@@ -104,5 +104,6 @@ class StoryFight : public QuestSpawn {
   std::string victory() const { return QuestName + ":Won"; }
   void oweVictory(EnemyCharacterController& fallen);
 
-  bool isWon_ = false;  // on this visit
+  bool isOfLastTime_ = false;  // its step had begun before this visit
+  bool isWon_ = false;         // on this visit
 };
