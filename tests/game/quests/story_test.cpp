@@ -15,6 +15,7 @@
 #include "game/inventory/inventory_manager.h"
 #include "game/inventory/items/crafting_blueprint.h"
 #include "game/locations/global_settings_locations.h"
+#include "game/locations/map_marker.h"
 #include "game/locations/save/location_saver.h"
 #include "game/npcs/followers/follower_character_controller.h"
 #include "game/quests/actions/game_conditions.h"
@@ -218,6 +219,38 @@ TEST_F(StoryTest, WhoeverHasHadHisSayStaysUntilTheSurvivorHasLeft) {
     hearOut(0.5);
     EXPECT_TRUE(!step || playerQuest(quest)->node(step)->state() == NodeState::True);
     EXPECT_TRUE(talk->object().activeInScene());
+  }
+}
+
+TEST_F(StoryTest, NoMarkStandsOverWhoeverWaitsForWhatHeHasNot) {
+  using enum ItemName;
+  begin("Home");
+  const std::tuple<const char*, const char*, const char*, const char*, ItemName, int> waits[] = {
+      {"Flooded_Village", "Main_Camp", "Planks", "Owen", Resources_WoodPlank, 6},
+      {"Home", "Main_adv_SuperNewTutorialStartQuest", "Axe", "ClearHouse", Weapons_BoneAx, 1},
+      {"Event_DroneHunt", "Event_JillIsOnTouch", "Search", "Return", Weapons_AlienShockBaton, 1},
+      {"Home", "Event_BiogelForVavo", "Search", "Home", Heal_BiogelObservers, 1}};
+  for (const auto& [scene, quest, lack, wait, thing, amount] : waits) {
+    SCOPED_TRACE(quest);
+    if (std::string_view(quest).starts_with("Main")) skipStoryTo(quest);
+    go(scene);
+    quests().AddQuest(QuestRuntime::findQuest(quest));
+    for (const char* step : {lack, wait}) playerQuest(quest)->node(step)->setState(NodeState::Active);
+    hearOut();
+    const std::string step = std::string(quest) + "/" + wait;
+    const auto isMarked = [&] {
+      return std::ranges::any_of(findEvery<MapMarker>(), [&](const MapMarker* sign) {
+        const auto* gate = sign->object().findAbove<StoryGate>();
+        return sign->markerSprite == "quest_mark" && gate && std::ranges::count(gate->during, step);
+      });
+    };
+    EXPECT_FALSE(isMarked());
+    for (int held = 0; held < amount; ++held) InventoryManager::AddItem(thing);
+    frame();
+    EXPECT_TRUE(isMarked());
+    InventoryManager::RemoveItem(thing, 1, false);
+    frame();
+    EXPECT_FALSE(isMarked()) << "he has lost it again";
   }
 }
 
