@@ -206,19 +206,24 @@ TEST_F(StoryTest, WhoeverHasHadHisSayStaysUntilTheSurvivorHasLeft) {
       {"LevelRocksMedium", "Buller", "Main_Hunters3", "Side_ContainerOfDoom", nullptr},
       {"CaveEntrance2", "Laborant", "Main_Hunters3", "Side_ContainerOfDoom", "FoundKey1"},
       {"Abandoned_mine", "Larson", "Main_InstituteJob", "Main_InstituteJob", "LarsonOpenedDoor"},
+      {"Nameless_cave", "By the daylight/Jessica", "Main_Consequences", "Main_Consequences", "JessicaLastDialogue"},
+      {"Town_of_Masters", "Osbert on his round", "Main_Hunters2", "Side_NightWatch", "Report"},
       {"Abandoned_observer_station", "Guide who stays outside", "Main_StationGuide", "Main_StationGuide", "Goodbye"}};
   for (const auto& [scene, person, chapter, quest, step] : talks) {
     SCOPED_TRACE(person);
     skipStoryTo(chapter);
-    if (step) playerQuest(quest)->node(step)->setState(NodeState::Active);
+    if (step) {
+      quests().AddQuest(QuestRuntime::findQuest(quest));
+      playerQuest(quest)->node(step)->setState(NodeState::Active);
+    }
     go(scene);
     hearOut();
-    auto* talk = findObject(person)->find<InteractionObject>();
-    talk->ApplyInteraction();
+    const Object* speaker = findObject(person);
+    speaker->findBelow<InteractionObject>()->ApplyInteraction();
     if (!step) quests().AddQuest(QuestRuntime::findQuest(quest));  // he has offered it
     hearOut(0.5);
     EXPECT_TRUE(!step || playerQuest(quest)->node(step)->state() == NodeState::True);
-    EXPECT_TRUE(talk->object().activeInScene());
+    EXPECT_TRUE(speaker->activeInScene());
   }
 }
 
