@@ -36,8 +36,9 @@ TEST_F(GameTest, NoWeaponOrGarmentIsTakenForAnother) {
   EXPECT_GT(drawn.size(), 100u);
 }
 
-TEST_F(GameTest, AGarlandIsNoTreeAndATangerineNoOrange) {
-  EXPECT_NE(iconBook().find("Resources_Garland"), iconBook().find("HomeFurniture_ChristmasDecor"));
+TEST_F(GameTest, AGarlandAndASnowmanAreNoTreesAndATangerineNoOrange) {
+  for (const char* name : {"Resources_Garland", "HomeFurniture_ChristmasDecor"})
+    EXPECT_NE(iconBook().draw(name, 64).bytes, iconBook().draw("Tree", 64).bytes) << name;
   EXPECT_NE(iconBook().find("Food_Tangerine"), iconBook().find("Food_Oranges"));
 }
 
