@@ -119,6 +119,11 @@ TEST_F(MapTest, WhenTheStoryIsToldTheArenasAreTasksThatLeadToThem) {
   go("MapScene");
   EXPECT_EQ(TaskOnMap::spotOf("ArenaMain"), &spot("Arena").object());
   EXPECT_EQ(TaskOnMap::spotOf("Arena2Main"), &spot("Silo").object());
+
+  for (const char* quest : {"ArenaMain", "Arena2Main"}) playerJournal()->remove(quest);
+  restart();
+  begin("Home");
+  EXPECT_TRUE(playerQuest("ArenaMain") && playerQuest("Arena2Main")) << "an older game has sat at that table without";
 }
 
 TEST_F(MapTest, WhereverTheGoalLiesHeCanClickOnItOrOnAFlagThatLeadsThere) {
