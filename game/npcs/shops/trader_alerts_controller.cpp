@@ -12,7 +12,6 @@
 #include "game/npcs/window_trigger.h"
 #include "game/quests/controller/quests_controller.h"
 #include "game/quests/quest_utilities.h"
-#include "game/quests/windows/quest_herald.h"
 #include "quest_runtime/quest.h"
 
 REGISTER(TraderAlertsController)
@@ -65,12 +64,8 @@ bool TraderAlertsController::askFavour() {
   return true;
 }
 
-// He may come in the middle of a fight, and look into something right after it.
 void ShopAlertsController::heroEntered() {
-  if (!std::exchange(messageShown, true)) QuestHerald::whenQuiet(*this, [this] { greet(); });
-}
-
-void ShopAlertsController::greet() {
+  if (std::exchange(messageShown, true)) return;
   const auto* shop = findFirst<Corvane::Inventory::CapTrigger>();
   const StoredValue<bool>& knowsIt =
       shop && shop->uniqueName == "CapShop" ? kKnowsCapShop : Corvane::Inventory::ShopProfile::kHasMetLarson;

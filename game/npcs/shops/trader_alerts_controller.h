@@ -43,8 +43,6 @@ class ShopAlertsController : public HeroArea {
   void heroEntered() override;
 
  private:
-  void greet();
-
   bool messageShown = false;
 };
 

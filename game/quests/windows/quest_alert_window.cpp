@@ -100,7 +100,8 @@ void QuestAlertWindow::awaitItsTurn() {
   const auto* box = hero ? dynamic_cast<const ContainerObject*>(hero->interactionObject.get()) : nullptr;
   const bool isSearching = box && box->isBeingSearched();
   if (isSearching || isLookingThroughThings()) holdBack(kSecondsAfterBox);
-  showNext();
+  // Whoever had to wait would no longer answer what he does in a window, but break into it.
+  if (!MenuExit::isAnyOpen()) showNext();
 }
 
 void QuestAlertWindow::holdBack(double duration) {

@@ -4,9 +4,9 @@
 
 #include "engine/text/strings.h"
 #include "engine/widgets/controls/text_input.h"
+#include "game/characters/hero/player_main_character_controller.h"
 #include "game/core/event_manager.h"
 #include "game/core/names/game_events.h"
-#include "game/core/player/the_hero.h"
 #include "game/inventory/windows/box_ui.h"
 #include "game/npcs/deals/deal_popups.h"
 #include "game/npcs/deals/npc_ui_controller.h"
@@ -82,12 +82,17 @@ TEST_F(DealsTest, APasswordCountsLetterForLetter) {
 
 TEST_F(DealsTest, NobodyGreetsHimWhileHeIsAskedForAPassword) {
   const auto& talk = QuestRuntime::QuestSettings::current().alerts();
+  PlayerMainCharacterController& hero = *PlayerMainCharacterController::Instance;
+  hero.AttackFlag = true;
+  frame();
+  hero.AttackFlag = false;
+  findObject("Counter")->setPosition(hero.object().position());
+  advance(0.1);
   NpcUIController::Instance->ShowNpcPasswordPopup("Pantry", "Soup", 3);
-  findObject("Counter")->setPosition(heroObject()->position());
   advance(2);
-  EXPECT_FALSE(talk.isVisible());
+  EXPECT_FALSE(talk.isVisible()) << "he had to wait until the last blow had fallen";
   findFirst<NpcPasswordPopupContoller>()->ClosePopup();
-  advance(2);
+  advance(1);
   EXPECT_TRUE(talk.isVisible());
 }
 
