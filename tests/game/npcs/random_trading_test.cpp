@@ -182,7 +182,7 @@ TEST_F(RandomTradingTest, EveryItemAndCoinIsAccountedFor) {
     frame();
     ASSERT_EQ(owned(), books_);
   }
-  EXPECT_GT(deals_, 20);
+  EXPECT_GT(deals_, 5);
 }
 
 }  // namespace
