@@ -54,14 +54,13 @@ bool ConsumableInventoryItem::isFood() const {
   return IsOf(ItemNameCategory::Food) || IsOf(ItemNameCategory::CollectiveFood) || IsOf(ItemNameCategory::CookedFood);
 }
 
-// Nobody eats when he is full. What feeds and quenches is refused only when he is neither hungry nor thirsty. What
-// heals keeps until it does him good, unless he is asked to use it.
+// Nobody eats when he is full. What feeds and quenches is refused only when he is neither hungry nor thirsty. Medicine
+// keeps until it does him good, unless he is asked to use it.
 bool ConsumableInventoryItem::isWanted() const {
   const GameManager* game = GameManager::Instance;
   if (!game) return true;
   if (IsOf(ItemNameCategory::Heal)) {
-    const bool heals = statValue(stats, "HP") > 0;
-    if (!heals || doesHimGood(stats, *game) || isUseAwaited(static_cast<ItemName>(ID()))) return true;
+    if (doesHimGood(stats, *game) || isUseAwaited(static_cast<ItemName>(ID()))) return true;
     tellWhyNot(localisation().textOrTerm("Hud/NotHurt"));
     return false;
   }

@@ -31,7 +31,6 @@ namespace {
 constexpr float kReserveAlpha = 0.55f;
 constexpr float kStrengthOfEmpty = 0.45f;
 constexpr float kSecondsBetweenLooks = 0.3f;
-constexpr float kSmallestWound = 1;  // that his number shows
 
 const EquippableSlot* slotFor(const EquippableInventoryItem& gear) {
   const EquippableSlot* found = nullptr;
@@ -59,14 +58,10 @@ float healingOf(const InventoryItemBase& item) {
   return Framework::Inventory::statValue(item.stats, "HP");
 }
 
-float lostHealth() {
-  const GameManager* game = GameManager::Instance;
-  return game ? static_cast<float>(game->GetMaxEHP()) - game->HP() : 0;
-}
-
 // The weakest that closes his wound, or the strongest where none does; and nothing that a quest wants.
 InventoryItemBase* medicineInBag() {
-  const float wound = lostHealth();
+  const GameManager* game = GameManager::Instance;
+  const float wound = game ? static_cast<float>(game->GetMaxEHP()) - game->HP() : 0;
   const auto isBetter = [wound](float healing, float other) {
     return std::min(healing, other) >= wound ? healing < other : healing > other;
   };
@@ -132,13 +127,6 @@ void PocketButtonUI::OnPocketUse() {
   InventoryItemBase* item = InventoryManager::GetCurrentSkillbarItem(indexCurrent);
   // Nobody opens his bag in a fight, and each wound wants its own medicine. The pocket is left to what he puts there.
   if (!item && indexCurrent == kMedicinePocket) item = medicineInBag();
-  // In a fight the key is pressed once too often, and that costs nothing. A task that asks for a bandage can have it
-  // from the bag.
-  if (item && onlyHeals(*item) && lostHealth() < kSmallestWound) {
-    TapSounds::refuse();
-    tellPlayer("Hud/NotHurt");
-    return hero->PocketChange();
-  }
   const auto* gear = dynamic_cast<EquippableInventoryItem*>(item);
   if (gear && hero->movementController->State == BaseMovementController::CharacterState::Attacking)
     return TapSounds::refuse();

@@ -42,6 +42,7 @@
 #include "game/tutorials/tutorial_home_message_analytics.h"
 #include "game/tutorials/tutorial_inventory_hints.h"
 #include "game/tutorials/tutorial_manager.h"
+#include "game/ui/hud/pocket_button_ui.h"
 #include "game/ui/hud/status.h"
 #include "game/ui/popups/exit_game.h"
 #include "game/world/boxes/box_trigger.h"
@@ -136,7 +137,7 @@ TEST_F(FirstDaysTest, WhoIsAskedToUseABandageMayDoSoUnhurtAndOnce) {
   giveQuest(QuestRuntime::findQuest("Lesson"));
   Item& bandages = give(Heal_Bandages);
   bandages.currentStackSize = 3;
-  for (int tries = 0; tries < 2; ++tries) bandages.Use();
+  for (int presses = 0; presses < 2; ++presses) Status::Instance->pocketButtonUIMedicine->OnPocketUse();
   EXPECT_EQ(bandages.currentStackSize, 2u);
 }
 

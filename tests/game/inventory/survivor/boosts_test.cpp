@@ -95,6 +95,8 @@ TEST_F(BoostsTest, MedicineKeepsUntilItDoesHimGood) {
                           {Heal_Bandages, 90, 0, 100, true},
                           {Heal_Antibiotics, 100, 0, 100, false},
                           {Heal_Antibiotics, 80, 20, 100, true},
+                          {Heal_AntiRadPills, 100, 0, 100, false},
+                          {Heal_AntiRadPills, 80, 20, 100, true},
                           {Heal_HerbalTea, 100, 0, 100, false},
                           {Heal_HerbalTea, 100, 0, 50, true},
                           {Heal_Hyperstimulator, 100, 0, 100, true}}) {
