@@ -53,7 +53,7 @@ bool CraftingWindowLayout::SendTapped(Item& item) {
   if (!item.itemCollection || !currentCategory || !mainItemsCollection) return false;
   if (!LiesInBag(item) && !showsMaterials(*item.itemCollection)) return takeBack(item);
   const auto place = placeFor(item);
-  wasUseless_ = !place;
+  wasUseless_ = !place && mainItemsCollection->isEmpty();
   if (!place) return false;
   const Item* there = mainItemsCollection->itemAt(*place);
   if (wouldOustBurning(item, there)) return false;

@@ -124,6 +124,10 @@ TEST_F(BenchTest, AnotherRecipeBeginsAnewAndNoRecipeMakesNothing) {
   EXPECT_FALSE(benchWindow().SendTapped(carry(Food_Corn, 1)));
   frame();
   EXPECT_EQ(benchWindow().stateText->term(), "Inventory/Bench/Useless");
+  while (benchWindow().SendTapped(carry(Resources_IronOre, 20))) continue;
+  for (const auto& item : benchWindow().mainItemsCollection->AllItems()) benchWindow().SendTapped(*item);
+  frame();
+  EXPECT_EQ(benchWindow().stateText->term(), "Inventory/Bench/Empty") << "it was merely full";
 }
 
 TEST_F(BenchTest, WhatAPlanTeachesIsListedAndMadeOnceItIsFound) {
