@@ -54,7 +54,7 @@ void PremiumOffer::show(bool isOwned) {
   setShown(owned, isOwned);
 }
 
-void WaitingRewardsBadge::onStart() {
+void WaitingRewardsBadge::onEnable() {
   start(EveryDay::watchClock([this] { refresh(); }));
 }
 

@@ -57,8 +57,7 @@ class WaitingRewardsBadge : public Component {
  public:
   MEMBER_ENUM(Source, Calendar, Season)
 
-  void onEnable() override { refresh(); }
-  void onStart() override;
+  void onEnable() override;
 
   Source source = Source::Season;
   Ref<Object> badge;

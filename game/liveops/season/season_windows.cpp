@@ -57,7 +57,7 @@ std::vector<StoreItem> rewardsInNews(SeasonNewsPopup::News news) {
 
 }  // namespace
 
-void SeasonCountdown::onStart() {
+void SeasonCountdown::onEnable() {
   start(EveryDay::watchClock([this] { refresh(); }));
 }
 

@@ -14,8 +14,7 @@ class Translation;
 // Counts down to the season's start, or once it has begun to its end.
 class SeasonCountdown : public Component {
  public:
-  void onEnable() override { refresh(); }
-  void onStart() override;
+  void onEnable() override;
 
  private:
   void refresh();

@@ -5,6 +5,7 @@
 #include "game/inventory/collections/object_saver_loader.h"
 #include "game/inventory/items/crafting_blueprint.h"
 #include "game/liveops/daily_rewards/daily_reward_popup.h"
+#include "game/liveops/reward_widgets.h"
 #include "game/liveops/season/season_windows.h"
 #include "game/liveops/subscriptions/subscription_controller.h"
 #include "game/ui/hud/status.h"
@@ -44,6 +45,20 @@ TEST_F(NewDaysTest, TheSeasonsButtonBearsItsSign) {
   Object& button = Status::Instance->battlePassButton->object();
   button.setActive(true);
   EXPECT_EQ(button.child("Sign")->find<Image>()->sprite(), season().config->icon);
+}
+
+TEST_F(NewDaysTest, ABadgeCountsOnAfterTheHudWasHidden) {
+  play();
+  auto& badge = *place<WaitingRewardsBadge>("daily/Badge");
+  frame();
+  for (const bool isShown : {false, true}) badge.object().setActive(isShown);
+  EXPECT_FALSE(badge.badge->active());
+  carryOutAll(season().TaskList);
+  advance(1.1);
+  EXPECT_TRUE(badge.badge->active());
+  season().takeAll();
+  advance(1.1);
+  EXPECT_FALSE(badge.badge->active());
 }
 
 // He comes every day for the calendar and the daily tasks, every third for the season's, and now and then for its
