@@ -12,7 +12,6 @@ namespace {
 
 // Part of the window's height.
 constexpr float kDragThreshold = 0.012f;
-constexpr double kSecondsBetweenFastTaps = 0.35;
 constexpr double kSecondsToNotice = 0.7;  // that something else lies under his hand now
 constexpr double kSecondsOfLongPress = 0.5;
 
@@ -166,6 +165,26 @@ void Pointers::stepTouch(Press& press, const Touch& touch) {
   if (!touch.isDown()) end(press, touch.phase == Touch::Phase::Cancelled);
 }
 
+// Which one it is of a series of fast taps, and whether it is meant for what lies under it.
+void Pointers::placeInSeries(Press& press) {
+  PointerEvent& event = press.event;
+  const bool isFast = event.pressTime - lastTap_.time < kSecondsOfFastTap;
+  const bool isOnSame = press.hit && lastTap_.object == press.hit;
+  const bool isOnSpot = distance(event.position, lastTap_.position) <= dragThreshold();
+  event.taps = isFast && (isOnSame || isOnSpot) ? lastTap_.count + 1 : 1;
+  // Whoever takes one row after the other means the next one, which has moved up.
+  const bool isOnNextRow = lastTap_.list && lastTap_.list == listAround(press.hit);
+  // A fight may begin under his hand, and then he strikes on.
+  if (press.hit != lastTap_.underHand) {
+    lastTap_.underHand = press.hit;
+    lastTap_.underHandSince = event.pressTime;
+  }
+  const auto* button = press.hit ? press.hit->findAbove<Button>() : nullptr;
+  const bool isNoticed = event.pressTime - lastTap_.underHandSince >= kSecondsToNotice;
+  const bool isMeantByNow = isNoticed && button && button->countsEveryTap;
+  press.isRest = event.taps > 1 && !isOnSame && !isOnNextRow && !isMeantByNow;
+}
+
 void Pointers::begin(Press& press) {
   PointerEvent& event = press.event;
   press.down = true;
@@ -174,16 +193,7 @@ void Pointers::begin(Press& press) {
   event.pressTime = time().realNow();
   event.dragging = false;
   event.dragged = nullptr;
-  const bool isFast = event.pressTime - lastTap_.time < kSecondsBetweenFastTaps;
-  const bool isOnSame = press.hit && lastTap_.object == press.hit;
-  const bool isOnSpot = distance(event.position, lastTap_.position) <= dragThreshold();
-  event.taps = isFast && (isOnSame || isOnSpot) ? lastTap_.count + 1 : 1;
-  // Whoever takes one row after the other means the next one, which has moved up.
-  const bool isOnNextRow = lastTap_.list && lastTap_.list == listAround(press.hit);
-  // A fight may begin under his hand, and then he strikes on.
-  const auto* button = press.hit ? press.hit->findAbove<Button>() : nullptr;
-  const bool isMeantByNow = button && button->countsEveryTap && event.pressTime - lastTap_.heardAt >= kSecondsToNotice;
-  press.isRest = event.taps > 1 && !isOnSame && !isOnNextRow && !isMeantByNow;
+  placeInSeries(press);
 
   // Whoever wrote in a field has finished when the player goes on to something else.
   if (selected_ && !(press.hit && press.hit->isBelow(*selected_))) select(nullptr);
@@ -231,7 +241,6 @@ void Pointers::tap(Press& press) {
   lastTap_.time = event.pressTime;
   lastTap_.count = event.taps;
   if (press.isRest) return;
-  lastTap_.heardAt = event.pressTime;
   lastTap_.object = press.hit;
   lastTap_.list = listAround(press.hit);
   const Ref<Object> over = topmostAt(event.position);

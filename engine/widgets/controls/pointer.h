@@ -64,6 +64,9 @@ class PointerListener {
 // Turns the input of the run into notices for widgets, once a frame, before anything else happens.
 class Pointers {
  public:
+  // Between two taps of a series, from press to press.
+  static constexpr double kSecondsOfFastTap = 0.35;
+
   // How far a press may wander, in pixels, before it becomes a drag.
   float dragThreshold() const;
   void setDragThreshold(float pixels) { dragThreshold_ = pixels; }
@@ -96,6 +99,7 @@ class Pointers {
   void stepButton(MouseButton button);
   void stepTouch(Press& press, const Touch& touch);
   void begin(Press& press);
+  void placeInSeries(Press& press);
   void hold(Press& press, Vector2 moved);
   void end(Press& press, bool cancelled);
   void tap(Press& press);
@@ -113,8 +117,10 @@ class Pointers {
     Ref<Object> object;    // that the series is meant for
     Ref<ScrollView> list;  // around it
     Vector2 position;
-    double time = -1, heardAt = -1;
+    double time = -1;
     int count = 0;
+    Ref<Object> underHand;  // heard or not
+    double underHandSince = 0;
   } lastTap_;
 };
 

@@ -2,6 +2,7 @@
 #include "engine/core/scene.h"
 #include "engine/localisation/localisation.h"
 #include "engine/text/format.h"
+#include "engine/widgets/controls/pointer.h"
 #include "game/core/windows/ui_window.h"
 #include "game/crafting/improving/repair_kit_ui.h"
 #include "game/inventory/collections/player_collections.h"
@@ -163,7 +164,7 @@ void ItemCollectionSlot::ChooseUse() {
 // A double click means one use. Whoever clicks on and on eats on, but doesn't change his clothes back.
 void ItemCollectionSlot::UseItem() {
   const double now = time().realNow();
-  const bool isMeant = now - usedAt_ >= InventorySettingsManager::database().mobileDoubleTapTime;
+  const bool isMeant = now - usedAt_ >= Pointers::kSecondsOfFastTap;
   if (isMeant || dynamic_cast<EquippableInventoryItem*>(item())) usedAt_ = now;
   if (!isMeant) return;
   if (!WindowBesideBag::AllLetUse(*item()) || useKitOrGift()) return;

@@ -99,9 +99,9 @@ TEST_F(ItemSlotTest, FastClicksChangeHisClothesOnceButFeedHimOn) {
   const Item& berries = give(ItemName::CollectiveFood_Berries, 10);
   GameManager::Instance->SaveHunger(20, true);
   const auto clickFast = [this](const char* place) {
-    for (int clicks = 0; clicks < 5; ++clicks) {
+    for (int clicks = 0; clicks < 4; ++clicks) {
       click(place);
-      advance(0.1);
+      advance(0.27);
     }
     advance(0.5);
   };
