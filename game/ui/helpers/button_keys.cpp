@@ -33,6 +33,13 @@ constexpr int kMinutesOfLearning = 60;
 constexpr Key kNumbers[] = {Key::Digit1, Key::Digit2, Key::Digit3};
 constexpr double kSecondsOfBlow = 0.8;
 
+// Fast presses of one key are a series, like fast taps on one spot, and may also meet another button than the first.
+struct LastPress {
+  Key key = Key::None;
+  double time = 0;
+};
+PerRun<LastPress> lastPress;
+
 const StoredValue<int>& minutesPlayed() {
   return Gamepad::isInUse ? kMinutesWithGamepad : kMinutesWithKeys;
 }
@@ -152,7 +159,10 @@ void ButtonKey::onFrame() {
     return;
   }
   input().take(key);
-  button->tap();
+  LastPress& last = lastPress;
+  const bool isFast = last.key == key && time().realNow() - last.time < Pointers::kSecondsOfFastTap;
+  last = {key, time().realNow()};
+  if (!isFast || button->countsEveryTap) button->tap();
 }
 
 void StickForFingers::onFrame() {

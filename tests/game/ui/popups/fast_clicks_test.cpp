@@ -54,6 +54,24 @@ TEST_F(FastClicksTest, PayOnceWhereTheButtonStaysUnderTheHand) {
   EXPECT_EQ(game.skill_points(), 2);
 }
 
+TEST_F(FastClicksTest, BuildOnePieceForOnePriceAlsoByItsKey) {
+  begin("Home");
+  carry(ItemName::Resources_Wood, 20);
+  press("buldingBtn");
+  advance(1);
+  clickOn(*findObject("Content/Floor"), 1, 0.5);
+  const uint32_t price = 3;
+  clickFastOn("confirmBtn");
+  EXPECT_EQ(carried(ItemName::Resources_Wood), 20 - price);
+  for (int presses = 0; presses < 4; ++presses) {
+    input().pressKey(Key::Enter);
+    frame();
+    input().releaseKey(Key::Enter);
+    advance(0.1);
+  }
+  EXPECT_EQ(carried(ItemName::Resources_Wood), 20 - 2 * price);
+}
+
 TEST_F(FastClicksTest, OpenNothingBeneathATalkThatIsOver) {
   beginWith();
   const auto& talk = QuestRuntime::QuestSettings::current().alerts();
