@@ -12,6 +12,7 @@
 #include "game/quests/story/step_marks.h"
 #include "game/quests/tracker/track_quest_group.h"
 #include "game/ui/hud/status.h"
+#include "game/ui/popups/exit_game.h"
 #include "quest_runtime/quest.h"
 
 REGISTER(MapDragging)
@@ -137,8 +138,9 @@ bool BigMapController::InitVariables() {
   return radar;
 }
 
+// Beside an open window its corner can still be tapped, and the map would come up behind that one.
 void BigMapController::BigMapShow() {
-  if (isFullScreenMap) return;
+  if (isFullScreenMap || MenuExit::isAnyOpen()) return;
   isFullScreenMap = true;
   if (!radar) InitVariables();
   const bool hasSignal = !radar || !radar->IsNotShow();

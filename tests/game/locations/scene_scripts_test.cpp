@@ -206,9 +206,18 @@ TEST_F(PlaceScripts, TheLargeMapRemembersItsZoomAndGoesBackIntoItsCorner) {
   EXPECT_GT(picture.localScale().x, 2);
 }
 
+TEST_F(PlaceScripts, TheLargeMapDoesNotOpenBehindTheBag) {
+  begin(kForest);
+  Status::Instance->BagButton->tap();
+  advance(1);
+  BigMapController::Instance->BigMapShow();
+  EXPECT_FALSE(BigMapController::Instance->isFullScreenMap);
+}
+
 TEST_F(PlaceScripts, TheLargeMapOpensWithTheNextStepInSight) {
   begin(kForest);
   giveQuest(QuestRuntime::findQuest("Main_FamilyMan"));
+  hearOut(1);
   advance(1);
   BigMapController& map = *BigMapController::Instance;
   map.BigMapShow();
