@@ -1,6 +1,7 @@
 #include "game/ui/hud/pocket_button_ui.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/core/log.h"
 #include "engine/localisation/localisation.h"
@@ -58,17 +59,15 @@ float healingOf(const InventoryItemBase& item) {
   return Framework::Inventory::statValue(item.stats, "HP");
 }
 
-// The weakest that closes his wound, or the strongest where none does; and nothing that a quest wants.
+// What comes nearest to his wound, and nothing that a quest wants.
 InventoryItemBase* medicineInBag() {
   const GameManager* game = GameManager::Instance;
   const float wound = game ? static_cast<float>(game->GetMaxEHP()) - game->HP() : 0;
-  const auto isBetter = [wound](float healing, float other) {
-    return std::min(healing, other) >= wound ? healing < other : healing > other;
-  };
+  const auto missesBy = [wound](const InventoryItemBase& item) { return std::abs(healingOf(item) - wound); };
   InventoryItemBase* medicine = nullptr;
   for (const auto& item : InventoryManager::GetItemInventory()) {
     if (!item || item->isUniqueQuestItem || !item->IsOf(ItemNameCategory::Heal) || !onlyHeals(*item)) continue;
-    if (!medicine || isBetter(healingOf(*item), healingOf(*medicine))) medicine = item;
+    if (!medicine || missesBy(*item) < missesBy(*medicine)) medicine = item;
   }
   return medicine;
 }

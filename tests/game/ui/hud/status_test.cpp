@@ -247,7 +247,8 @@ TEST_F(HudTest, APocketsKeyUsesOrSwapsWhatLiesThereButNotBehindAWindow) {
   Bag::AddItem(make(ItemName::Heal_FirstAidKit, 2));
   for (const uint32_t amount : {10, 3}) Bag::AddItem(make(ItemName::Heal_Bandages, amount));
   const auto left = [](ItemName medicine) { return Bag::GetItemCount(medicine, false); };
-  for (const auto& [health, medicine] : {std::pair(40.0f, ItemName::Heal_FirstAidKit), {95, ItemName::Heal_Bandages}}) {
+  for (const auto& [health, medicine] :
+       {std::pair(40.0f, ItemName::Heal_FirstAidKit), {83, ItemName::Heal_Bandages}, {95, ItemName::Heal_Bandages}}) {
     game().SaveHP(health, true);
     advance(0.5);
     EXPECT_EQ(hud().pocketButtonUIMedicine->PocketIcon->sprite(), ItemManager::database()->item(medicine)->icon())
@@ -258,7 +259,7 @@ TEST_F(HudTest, APocketsKeyUsesOrSwapsWhatLiesThereButNotBehindAWindow) {
     EXPECT_EQ(left(medicine), before - 1) << "who needs medicine has no time for his bag, and each wound has its own";
   }
   press(Key::Digit3);
-  EXPECT_EQ(left(ItemName::Heal_Bandages), 12u) << "one press too many wastes nothing";
+  EXPECT_EQ(left(ItemName::Heal_Bandages), 11u) << "one press too many wastes nothing";
   EXPECT_FALSE(Bag::GetCurrentSkillbarItem(2)) << "what lies in the pocket is his own choice";
 }
 
